@@ -1,0 +1,39 @@
+#include "engine/events/Event.h"
+
+#include "engine/objects/TypeName.h"
+
+namespace Engine {
+
+namespace {
+
+constinit StaticEventLink* first = nullptr;
+
+}  // namespace
+
+std::string Describe(const std::exception_ptr& error) {
+    try {
+        std::rethrow_exception(error);
+    } catch (const std::exception& exception) {
+        return ReadableName(typeid(exception).name()) + ": " + exception.what();
+    } catch (...) {
+        return "unknown exception";
+    }
+}
+
+void StaticEventLink::Link() {
+    if (linked) return;
+    linked = true;
+    next = first;
+    first = this;
+}
+
+void StaticEventLink::ClearAll() {
+    while (first != nullptr) {
+        StaticEventLink* link = first;
+        first = link->next;
+        link->linked = false;
+        link->Forget();
+    }
+}
+
+}  // namespace Engine

@@ -1,0 +1,233 @@
+#pragma once
+
+#include <concepts>
+#include <functional>
+#include <tuple>
+#include <type_traits>
+#include <typeinfo>
+
+#include "engine/objects/Tracked.h"
+
+namespace Engine {
+
+/// How an argument travels to a handler: small values and references as they are, the rest without a copy.
+template<class A>
+using Pass = std::conditional_t<std::is_reference_v<A> || std::is_scalar_v<A>, A, const A&>;
+
+/// What a lambda or a bound argument keeps, shared by all copies of its handler.
+class HandlerState {
+public:
+    HandlerState() = default;
+    HandlerState(const HandlerState&) = delete;
+    HandlerState& operator=(const HandlerState&) = delete;
+    virtual ~HandlerState() = default;
+    virtual bool Equals(const HandlerState& other) const { return this == &other; }
+
+    int holders = 0;
+    bool ended = false;
+};
+
+/// One hold on a HandlerState. Its count isn't atomic: all this belongs to the main thread.
+class StateHold {
+public:
+    StateHold() = default;
+    explicit StateHold(HandlerState* held) : state(held) {
+        if (state != nullptr) ++state->holders;
+    }
+    StateHold(const StateHold& other) : StateHold(other.state) {}
+    StateHold(StateHold&& other) noexcept : state(std::exchange(other.state, nullptr)) {}
+    StateHold& operator=(StateHold other) noexcept {
+        std::swap(state, other.state);
+        return *this;
+    }
+    ~StateHold() {
+        if (state != nullptr && --state->holders == 0) delete state;
+    }
+    HandlerState* Get() const { return state; }
+
+private:
+    HandlerState* state = nullptr;
+};
+
+/// Ends the lambda it was given for before its time; harmless when that is over already.
+class Token {
+public:
+    Token() = default;
+    explicit Token(StateHold held) : state(std::move(held)) {}
+
+    void End() {
+        if (state.Get() != nullptr) state.Get()->ended = true;
+        state = {};
+    }
+    explicit operator bool() const { return state.Get() != nullptr && !state.Get()->ended; }
+
+private:
+    StateHold state;
+};
+
+/// A method with its object and, if wanted, its first argument: what Bind gives.
+template<auto Method, class T, class... B>
+struct BoundMethod {
+    T* object;
+    std::tuple<B...> first;
+};
+
+/// Names a method of an object, or a free function, wherever an Action is asked for: Bind<&Shop::Close>(this).
+template<auto Method, class T, class... B>
+    requires(sizeof...(B) <= 1)
+BoundMethod<Method, T, B...> Bind(T* object, B... first) {
+    return {object, {std::move(first)...}};
+}
+template<auto Function>
+BoundMethod<Function, void> Bind() {
+    return {nullptr, {}};
+}
+
+template<class Signature>
+class Handler;
+
+/// Something to call, as an event keeps it: over when its owner dies, which it doesn't pin. Whatever else stores a
+/// callable keeps an Action.
+template<class R, class... A>
+class Handler<R(A...)> {
+public:
+    Handler() = default;
+
+    template<auto Method, class T, class... B>
+    Handler(BoundMethod<Method, T, B...> method) : Handler(OwnerOf(method.object)) {
+        target = const_cast<void*>(static_cast<const void*>(method.object));
+        if constexpr (sizeof...(B) == 1) {
+            state = StateHold(new Kept<B...>(std::get<0>(std::move(method.first))));
+        }
+        call = &Code<BoundMethod<Method, T, B...>>;
+    }
+    /// The lambda lives as long as its owner; only one without captures may do without.
+    template<class F>
+    Handler(const Tracked* owner, F lambda) : Handler(owner) {
+        state = StateHold(new Kept<F>(std::move(lambda)));
+        call = &Code<F>;
+    }
+
+    bool IsSet() const { return call != nullptr; }
+    /// Whether an event still has to call it.
+    bool IsLiving() const { return slot->id == ownerId && (state.Get() == nullptr || !state.Get()->ended); }
+    R operator()(Pass<A>... arguments) const { return call->run(*this, static_cast<Pass<A>>(arguments)...); }
+
+    /// The same method of the same object with an equal first argument; a lambda equals only its own copies.
+    friend bool operator==(const Handler& a, const Handler& b) {
+        if (a.call != b.call || a.ownerId != b.ownerId || a.target != b.target) return false;
+        return a.state.Get() == b.state.Get() || (a.state.Get() != nullptr && a.state.Get()->Equals(*b.state.Get()));
+    }
+
+    Token MakeToken() const { return Token(state); }
+    /// Null for a free function; to be used only while IsLiving.
+    const Tracked* Owner() const { return owner; }
+
+private:
+    // One per method and lambda. Its address tells them apart: a variable, since linkers merge equal functions.
+    struct Callable {
+        R (*run)(const Handler&, Pass<A>...);
+    };
+
+    template<class T>
+    struct Kept final : HandlerState {
+        explicit Kept(T keptValue) : value(std::move(keptValue)) {}
+        bool Equals(const HandlerState& other) const override {
+            if constexpr (std::equality_comparable<T>) return value == static_cast<const Kept&>(other).value;
+            return this == &other;
+        }
+        T value;
+    };
+
+    template<class What>
+    struct Runner;
+    template<auto Method, class T>
+    struct Runner<BoundMethod<Method, T>> {
+        static R Run(const Handler& self, Pass<A>... arguments) {
+            return Invoke(
+                [&]<class... B>(
+                    B&&... given) -> decltype(std::invoke(Method, std::declval<T&>(), std::forward<B>(given)...)) {
+                    return std::invoke(Method, *static_cast<T*>(self.target), std::forward<B>(given)...);
+                },
+                static_cast<Pass<A>>(arguments)...);
+        }
+    };
+    template<auto Function>
+    struct Runner<BoundMethod<Function, void>> {
+        static R Run(const Handler&, Pass<A>... arguments) {
+            return Invoke(Function, static_cast<Pass<A>>(arguments)...);
+        }
+    };
+    template<auto Method, class T, class B>
+    struct Runner<BoundMethod<Method, T, B>> {
+        static R Run(const Handler& self, Pass<A>... arguments) {
+            const B& first = static_cast<const Kept<B>*>(self.state.Get())->value;
+            return Invoke(
+                [&]<class... C>(C&&... given) -> decltype(std::invoke(Method, std::declval<T&>(), first,
+                                                                      std::forward<C>(given)...)) {
+                    return std::invoke(Method, *static_cast<T*>(self.target), first, std::forward<C>(given)...);
+                },
+                static_cast<Pass<A>>(arguments)...);
+        }
+    };
+    template<class F>
+    struct Runner {
+        static R Run(const Handler& self, Pass<A>... arguments) {
+            return Invoke(static_cast<Kept<F>*>(self.state.Get())->value, static_cast<Pass<A>>(arguments)...);
+        }
+    };
+    template<class What>
+    static inline Callable Code{&Runner<What>::Run};
+
+    explicit Handler(const Tracked* handlerOwner) : owner(handlerOwner) {
+        if (owner == nullptr) return;
+        slot = owner->Slot();
+        ownerId = owner->Id();
+    }
+
+    template<class T>
+    static const Tracked* OwnerOf(const T* object) {
+        if constexpr (std::is_void_v<T>) {
+            return nullptr;
+        } else if constexpr (std::is_base_of_v<Tracked, T>) {
+            return object;
+        } else {
+            return dynamic_cast<const Tracked*>(object);
+        }
+    }
+
+    // A handler may leave out the last arguments.
+    template<class F, class... B>
+    static R Invoke(F&& function, B&&... arguments) {
+        if constexpr (std::is_invocable_v<F, B...>) {
+            return static_cast<R>(function(std::forward<B>(arguments)...));
+        } else {
+            static_assert(sizeof...(B) > 0, "the handler takes other arguments than the event gives");
+            return InvokeWithout(std::make_index_sequence<sizeof...(B) - 1>(), function,
+                                 std::forward_as_tuple(std::forward<B>(arguments)...));
+        }
+    }
+    template<size_t... I, class F, class Tuple>
+    static R InvokeWithout(std::index_sequence<I...>, F&& function, Tuple&& arguments) {
+        return Invoke(function, std::get<I>(std::forward<Tuple>(arguments))...);
+    }
+
+    const LifeSlot* slot = &Everlasting;
+    uint64_t ownerId = 0;
+    const Tracked* owner = nullptr;  // good only while it lives or somebody pins it
+    void* target = nullptr;
+    const Callable* call = nullptr;
+    StateHold state;
+};
+
+/// `void(A...)` for a list of arguments, and a function type as it is.
+template<class... A>
+struct SignatureOf {
+    using Type = void(A...);
+};
+template<class R, class... A>
+struct SignatureOf<R(A...)> {
+    using Type = R(A...);
+};
+
+}  // namespace Engine

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/scene/Scene.h"
+#include "engine/scene/UpdateList.h"
+
+namespace Engine {
+
+/// Runs the hooks of components in their order, each once, and only while they are due.
+class Lifecycle {
+public:
+    /// Brings a tree in line with its flags: whatever is newly active is created and enabled, the rest disabled.
+    static void Refresh(SceneObject& root);
+    /// The same for one component that was added or whose own flag changed.
+    static void Refresh(Component& component);
+
+    /// Searches of all scenes find it from now on.
+    static void AddLiving(Component& component);
+
+    static void Destroy(SceneObject& object);
+    static void Destroy(Component& component);
+    static void MarkForDestruction(Object& object);
+    static void DestroyLater(SceneObject& object, double seconds);
+
+    // Steps of the frame.
+    static void RunStarts();
+    static void RunUpdates();
+    static void RunLateUpdates();
+    static void RunViewUpdates();
+    /// Also what the hooks of the dying mark for destruction.
+    static void DestroyMarked();
+    static void TidyLists();
+    static void Reset();
+
+private:
+    class Walk;
+
+    static void SetActiveFlags(SceneObject& object, bool parentIsActive, std::vector<Component*>& changed);
+    static void SwitchOn(Component& component);
+    static void SwitchOff(Component& component);
+    static void BuryComponent(Component& component);
+    static void BuryTree(SceneObject& object);
+    static bool IsBeingSwitched(const SceneObject& object);
+};
+
+}  // namespace Engine

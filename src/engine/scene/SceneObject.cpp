@@ -1,0 +1,187 @@
+#include "engine/scene/SceneObject.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/log/Log.h"
+#include "engine/scene/Lifecycle.h"
+#include "engine/scene/Scene.h"
+
+namespace Engine {
+
+SceneObject& SceneObject::Create(std::string name, SceneObject* parent) {
+    auto* object = new SceneObject;
+    object->SetName(std::move(name));
+    object->Attach(parent, parent != nullptr ? parent->scene : Scenes::Active().Get());
+    Lifecycle::Refresh(*object);
+    return *object;
+}
+
+Owned<SceneObject> SceneObject::CreateTemplate(std::string name) {
+    Owned<SceneObject> object(new SceneObject);
+    object->SetName(std::move(name));
+    return object;
+}
+
+void SceneObject::SetActive(bool newActive) {
+    if (active == newActive) return;
+    active = newActive;
+    Lifecycle::Refresh(*this);
+}
+
+void SceneObject::Destroy() {
+    if (marked) return;
+    marked = true;
+    Lifecycle::MarkForDestruction(*this);
+}
+
+void SceneObject::Destroy(double seconds) { Lifecycle::DestroyLater(*this, seconds); }
+
+void SceneObject::DestroyNow() { Lifecycle::Destroy(*this); }
+
+bool SceneObject::IsMarkedForDestruction() const {
+    for (const SceneObject* object = this; object != nullptr; object = object->parent) {
+        if (object->marked) return true;
+    }
+    return false;
+}
+
+Component& SceneObject::Add(const Type& type) {
+    for (const Type* companion : type.Companions()) {
+        const bool isThere = std::ranges::any_of(
+            components, [&](const Component* component) { return component->GetType().Is(*companion); });
+        if (!isThere) Add(*companion);
+    }
+    auto* component = Type::Cast<Component>(type.Make());
+    if (component == nullptr) throw std::invalid_argument(type.Name() + " is no component that can be made");
+    component->object = this;
+    component->objectPin = Pin(this);
+    components.push_back(component);
+    if (IsDead()) {
+        component->Object::DestroyNow();
+        return *component;
+    }
+    if (scene != nullptr) Lifecycle::AddLiving(*component);
+    Lifecycle::Refresh(*component);
+    return *component;
+}
+
+Ref<Scene> SceneObject::GetScene() const { return scene; }
+
+// The tree ------------------------------------------------------------------------------------------------------------
+
+void SceneObject::Attach(SceneObject* newParent, Scene* newScene) {
+    parent = newParent;
+    (parent != nullptr ? parent->children : newScene->roots).push_back(this);
+    if (scene != newScene) SetSceneOfAll(newScene);
+}
+
+void SceneObject::Detach() {
+    if (parent != nullptr) {
+        std::erase(parent->children, this);
+    } else if (scene != nullptr) {
+        std::erase(scene->roots, this);
+    }
+    parent = nullptr;
+}
+
+void SceneObject::SetSceneOfAll(Scene* newScene) {
+    if (scene == nullptr && newScene != nullptr) {
+        for (Component* component : components) Lifecycle::AddLiving(*component);
+    }
+    scene = newScene;
+    for (SceneObject* child : children) child->SetSceneOfAll(newScene);
+}
+
+void SceneObject::SetParent(SceneObject* newParent, Keep keep) {
+    if (IsDead() || newParent == parent) return;
+    if (newParent != nullptr && (newParent == this || newParent->IsBelow(*this))) {
+        throw std::logic_error(Name() + " can't stand below itself");
+    }
+    const Vec3 position = Position(), scale = Scale();
+    const Quaternion rotation = Rotation();
+    SceneObject* const oldParent = parent;
+    Scene* const newScene = newParent != nullptr ? newParent->scene : scene;
+    Detach();
+    Attach(newParent, newScene);
+    MarkMoved();
+    if (keep == Keep::WorldPlace) {
+        const Vec3 above = newParent != nullptr ? newParent->Scale() : Vec3{1, 1, 1};
+        const auto share = [](float whole, float part) { return part != 0 ? whole / part : whole; };
+        SetLocalScale({share(scale.x, above.x), share(scale.y, above.y), share(scale.z, above.z)});
+        SetRotation(rotation);
+        SetPosition(position);
+    }
+    Lifecycle::Refresh(*this);
+    NoticeParentChanged();
+    if (oldParent != nullptr) oldParent->NoticeChildrenChanged();
+    if (newParent != nullptr) newParent->NoticeChildrenChanged();
+}
+
+void SceneObject::NoticeParentChanged() {
+    for (size_t i = 0; i < components.size(); ++i) {
+        Component* component = components[i];
+        if (component->GetType().Hooks() & Component::ParentChanged) {
+            Guard(component, [&] { component->OnParentChanged(); });
+        }
+    }
+    for (size_t i = 0; i < children.size(); ++i) children[i]->NoticeParentChanged();
+}
+
+void SceneObject::NoticeChildrenChanged() {
+    for (size_t i = 0; i < components.size(); ++i) {
+        Component* component = components[i];
+        if (component->GetType().Hooks() & Component::ChildrenChanged) {
+            Guard(component, [&] { component->OnChildrenChanged(); });
+        }
+    }
+}
+
+bool SceneObject::IsBelow(const SceneObject& other) const {
+    for (const SceneObject* object = parent; object != nullptr; object = object->parent) {
+        if (object == &other) return true;
+    }
+    return false;
+}
+
+int SceneObject::SiblingIndex() const {
+    if (parent == nullptr && scene == nullptr) return 0;
+    const auto& siblings = parent != nullptr ? parent->children : scene->roots;
+    return static_cast<int>(std::ranges::find(siblings, this) - siblings.begin());
+}
+
+void SceneObject::SetSiblingIndex(int index) {
+    if (parent == nullptr && scene == nullptr) return;
+    auto& siblings = parent != nullptr ? parent->children : scene->roots;
+    std::erase(siblings, this);
+    siblings.insert(siblings.begin() + std::clamp<std::ptrdiff_t>(index, 0, std::ssize(siblings)), this);
+    if (parent != nullptr) parent->NoticeChildrenChanged();
+}
+
+Ref<SceneObject> SceneObject::Child(std::string_view childName) const {
+    for (SceneObject* child : children) {
+        if (child->Name() == childName) return child;
+    }
+    return nullptr;
+}
+
+Ref<SceneObject> SceneObject::Descendant(std::string_view path) const {
+    const size_t slash = path.find('/');
+    const Ref<SceneObject> child = Child(path.substr(0, slash));
+    return slash == std::string_view::npos || !child ? child : child->Descendant(path.substr(slash + 1));
+}
+
+void SceneObject::SurviveSceneLoads() {
+    Scene& lasting = Scenes::Lasting();
+    if (scene == &lasting) return;
+    SetParent(nullptr);
+    Detach();
+    Attach(nullptr, &lasting);
+}
+
+void SceneObject::SetLayerOfAll(int newLayer) {
+    layer = newLayer;
+    for (SceneObject* child : children) child->SetLayerOfAll(newLayer);
+}
+
+}  // namespace Engine

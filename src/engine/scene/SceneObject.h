@@ -1,0 +1,214 @@
+#pragma once
+
+#include <span>
+#include <string_view>
+#include <vector>
+
+#include "engine/objects/Owned.h"
+#include "engine/scene/Component.h"
+
+namespace Engine {
+
+/// Whether a search passes over what is switched off.
+enum class Search { Active, All };
+
+/// A thing in a scene: a place, a parent, children and the components that make it do something.
+class SceneObject final : public Object {
+public:
+    static constexpr int DefaultLayer = 0;
+
+    /// An empty, active object: in the active scene, or below a parent.
+    static SceneObject& Create(std::string name, SceneObject* parent = nullptr);
+    /// An object that is part of no scene: hooks never run in it. Templates are made of these.
+    static Owned<SceneObject> CreateTemplate(std::string name);
+
+    // Life -----------------------------------------------------------------------------------------------------------
+
+    bool IsActive() const { return active; }
+    /// Its own flag and all its parents' flags are on, and it is part of a scene.
+    bool IsActiveInScene() const { return activeInScene; }
+    void SetActive(bool newActive);
+    /// It exists and works on until the end of the frame, or until so many seconds of game time are over.
+    void Destroy();
+    void Destroy(double seconds);
+    /// For where the same call reads the result. A tree that is just being switched goes when that is done.
+    void DestroyNow() override;
+    bool IsMarkedForDestruction() const;
+
+    // Components -----------------------------------------------------------------------------------------------------
+
+    template<class T>
+    T& Add() {
+        return static_cast<T&>(Add(Type::Of<T>()));
+    }
+    Component& Add(const Type& type);
+    template<class T>
+    T& FindOrAdd() {
+        const Ref<T> found = Find<T>();
+        return found ? *found : Add<T>();
+    }
+    std::span<Component* const> Components() const { return components; }
+
+    /// The first component of a class, an heir or an interface, on this object.
+    template<class T>
+    Ref<T> Find() const;
+    template<class T>
+    std::vector<Ref<T>> FindAll() const;
+    /// On this object, then below it, depth first.
+    template<class T>
+    Ref<T> FindBelow(Search search = Search::Active) const;
+    template<class T>
+    std::vector<Ref<T>> FindAllBelow(Search search = Search::Active) const;
+    /// On this object, then on its parents.
+    template<class T>
+    Ref<T> FindAbove(Search search = Search::Active) const;
+
+    // The tree -------------------------------------------------------------------------------------------------------
+
+    /// Null for a template.
+    Ref<Scene> GetScene() const;
+    SceneObject* Parent() const { return parent; }
+    enum class Keep { WorldPlace, LocalPlace };
+    /// Last among its new siblings; null makes it a root of its scene.
+    void SetParent(SceneObject* newParent, Keep keep = Keep::WorldPlace);
+    bool IsBelow(const SceneObject& other) const;
+    std::span<SceneObject* const> Children() const { return children; }
+    int SiblingIndex() const;
+    void SetSiblingIndex(int index);
+    Ref<SceneObject> Child(std::string_view childName) const;
+    /// By a path of names below this object: "window/buttons/ok".
+    Ref<SceneObject> Descendant(std::string_view path) const;
+    /// Stays when its scene is unloaded.
+    void SurviveSceneLoads();
+
+    int Layer() const { return layer; }
+    void SetLayer(int newLayer) { layer = newLayer; }
+    void SetLayerOfAll(int newLayer);
+    const std::string& Tag() const { return tag; }
+    void SetTag(std::string newTag) { tag = std::move(newTag); }
+
+    // Its place ------------------------------------------------------------------------------------------------------
+
+    Vec3 LocalPosition() const { return localPosition; }
+    Quaternion LocalRotation() const { return localRotation; }
+    Vec3 LocalScale() const { return localScale; }
+    void SetLocalPosition(Vec3 position);
+    void SetLocalRotation(Quaternion rotation);
+    void SetLocalScale(Vec3 scale);
+
+    Vec3 Position() const;
+    Quaternion Rotation() const;
+    /// The product of all scales above: right as long as no parent is both turned and scaled unevenly.
+    Vec3 Scale() const;
+    void SetPosition(Vec3 position);
+    void SetRotation(Quaternion rotation);
+    void Turn(Vec3 degrees) { SetLocalRotation(localRotation * Quaternion::Euler(degrees)); }
+    void LookAt(Vec3 point, Vec3 up = Engine::Up) { SetRotation(Quaternion::Look(point - Position(), up)); }
+
+    const Matrix4& ToWorld() const;
+    Matrix4 ToLocal() const { return ToWorld().Inverse(); }
+    Vec3 RightAxis() const { return Rotation() * Engine::Right; }
+    Vec3 UpAxis() const { return Rotation() * Engine::Up; }
+    Vec3 ForwardAxis() const { return Rotation() * Engine::Forward; }
+    /// Grows with every change of its place in the world: a reader compares it with the one it saw last.
+    unsigned PlaceVersion() const { return placeVersion; }
+
+private:
+    friend class Component;
+    friend class Lifecycle;
+    friend class Scene;
+    friend class Scenes;
+
+    SceneObject() = default;
+    template<class T, class F>
+    static bool Visit(const SceneObject& from, Search search, F&& visit);
+    void Attach(SceneObject* newParent, Scene* newScene);
+    void Detach();
+    void SetSceneOfAll(Scene* newScene);
+    void MarkMoved();
+    void NoticeParentChanged();
+    void NoticeChildrenChanged();
+
+    SceneObject* parent = nullptr;
+    Scene* scene = nullptr;
+    std::vector<SceneObject*> children;
+    std::vector<Component*> components;
+    std::string tag;
+    int layer = DefaultLayer;
+    bool active = true;
+    bool activeInScene = false;
+    bool marked = false;
+
+    Vec3 localPosition;
+    Quaternion localRotation;
+    Vec3 localScale{1, 1, 1};
+    mutable Matrix4 world;
+    mutable bool worldIsOld = false;
+    unsigned placeVersion = 0;
+};
+
+template<class T>
+Ref<T> SceneObject::Find() const {
+    for (Component* component : components) {
+        if (T* found = Type::Cast<T>(component)) return found;
+    }
+    return nullptr;
+}
+
+template<class T>
+std::vector<Ref<T>> SceneObject::FindAll() const {
+    std::vector<Ref<T>> found;
+    for (Component* component : components) {
+        if (T* cast = Type::Cast<T>(component)) found.emplace_back(cast);
+    }
+    return found;
+}
+
+// Depth first; stops when the visitor answers true.
+template<class T, class F>
+bool SceneObject::Visit(const SceneObject& from, Search search, F&& visit) {
+    if (search == Search::Active && !from.activeInScene) return false;
+    for (Component* component : from.components) {
+        if (T* found = Type::Cast<T>(component); found != nullptr && visit(found)) return true;
+    }
+    for (const SceneObject* child : from.children) {
+        if (Visit<T>(*child, search, visit)) return true;
+    }
+    return false;
+}
+
+template<class T>
+Ref<T> SceneObject::FindBelow(Search search) const {
+    Ref<T> first;
+    Visit<T>(*this, search, [&](T* found) {
+        first = found;
+        return true;
+    });
+    return first;
+}
+
+template<class T>
+std::vector<Ref<T>> SceneObject::FindAllBelow(Search search) const {
+    std::vector<Ref<T>> all;
+    Visit<T>(*this, search, [&](T* found) {
+        all.emplace_back(found);
+        return false;
+    });
+    return all;
+}
+
+template<class T>
+Ref<T> SceneObject::FindAbove(Search search) const {
+    for (const SceneObject* object = this; object != nullptr; object = object->parent) {
+        if (search == Search::Active && !object->activeInScene) continue;
+        if (const Ref<T> found = object->Find<T>()) return found;
+    }
+    return nullptr;
+}
+
+template<class T>
+Ref<T> Component::Find() const {
+    return object->Find<T>();
+}
+
+}  // namespace Engine
