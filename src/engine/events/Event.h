@@ -21,7 +21,7 @@ template<class R, class... A>
 class EventCore<R(A...)> {
 public:
     using HandlerType = Handler<R(A...)>;
-    using ActionType = Action<R(A...)>;
+    using ActionType = std::conditional_t<std::is_void_v<R>, Action<A...>, Action<R(A...)>>;
 
     constexpr EventCore() = default;
     EventCore(const EventCore&) {}  // who listens to one event doesn't listen to its copy
