@@ -1,0 +1,130 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+#include "engine/fonts/Markup.h"
+#include "engine/math/Math.h"
+
+namespace Engine {
+
+class FontFace;
+class GlyphAtlas;
+
+enum class TextAlignment {
+    UpperLeft,
+    UpperCenter,
+    UpperRight,
+    MiddleLeft,
+    MiddleCenter,
+    MiddleRight,
+    LowerLeft,
+    LowerCenter,
+    LowerRight
+};
+
+/// How a text is set. Lengths are in the units of its box.
+struct TextFormat {
+    const FontFace* font = nullptr;  // none: the setter's
+    float size = 24;
+    float smallestSize = 0;  // above 0, the text shrinks in whole steps down to this size until it fits its box
+    bool bold = false, italic = false;
+    bool markup = true;  // off for whatever a player typed
+    bool wraps = true;   // at the box's width; otherwise lines end where the text says so
+    bool cuts = false;   // leaves out lines that don't fit the box's height
+    float lineSpacing = 1;
+    TextAlignment alignment = TextAlignment::UpperLeft;
+    Color8 color = {};
+};
+
+struct TextVertex {
+    Vec2 position;
+    Color8 color = {};
+    Vec2 uv;
+};
+
+struct TextLine {
+    float left = 0, right = 0, baseline = 0;
+};
+
+/// A text as it is drawn. Keep it from one change to the next: its memory is used again.
+struct SetText {
+    /// Four for each visible character in the order of writing: upper left, upper right, lower right, lower left.
+    /// Spaces and cut lines have none. Behind them, four for each underlined stretch.
+    std::vector<TextVertex> vertices;
+    /// For each visible character the place of its first byte in the text, tags counted.
+    std::vector<uint32_t> characters;
+    std::vector<TextLine> lines;
+    float size = 0;  // smaller than asked for where the text had to shrink
+    /// The atlas's; once that has moved on, the text has to be set again.
+    uint32_t generation = 0;
+};
+
+/// Turns texts into lines of letters, ready to be drawn from a glyph atlas. Where lines break doesn't depend on the
+/// screen's resolution.
+class TextSetter {
+public:
+    TextSetter(GlyphAtlas& glyphAtlas, const FontFace& standardFont) : atlas(glyphAtlas), defaultFont(standardFont) {}
+
+    /// Letters stand on whole pixels, seen from the box's (0, 0), and are as sharp as the screen allows when a unit is
+    /// drawn `pixelsPerUnit` wide. What grows or glides for a moment keeps its number.
+    void Set(std::string_view text, const TextFormat& format, const Rectangle& box, float pixelsPerUnit,
+             SetText& result);
+
+    /// The width at which no line has to wrap.
+    float PreferredWidth(std::string_view text, const TextFormat& format);
+    /// The height of all lines in a box of this width.
+    float HeightAt(float width, std::string_view text, const TextFormat& format);
+
+private:
+    // Lengths are in ems of the text, so that trying another size costs no new shaping.
+    struct Letter {
+        enum Kind : uint8_t { Ink, Space, LineFeed };
+
+        const FontFace* face = nullptr;
+        uint32_t glyph = 0;
+        uint32_t source = 0;
+        uint32_t span = 0;
+        float advance = 0;
+        Vec2 shift = {};
+        float scale = 1;
+        Kind kind = Ink;
+        bool startsWord = false;
+    };
+    struct Line {
+        size_t begin, end;  // without the spaces at its end
+        float width;
+        float baseline, bottom;  // down from the top of the text
+    };
+    /// In pixels.
+    struct Stroke {
+        float left, right, top, thickness;
+        Color8 color;
+    };
+
+    const TextStyle& StyleOf(const Letter& letter) const { return markup.Spans()[letter.span].style; }
+    void Read(std::string_view text, const TextFormat& wanted);
+    void ReadWord(std::string_view word, uint32_t offset);
+    /// False if a word had to be torn.
+    bool BreakLines(float width);
+    void AddLine(size_t begin, size_t end);
+    bool Fits(float size, Vec2 room);
+    float FittingSize(Vec2 room);
+    /// False if the atlas was full.
+    bool Place(const Rectangle& box, float pixelsPerUnit, SetText& result);
+    bool PlaceLetter(const Letter& letter, Vec2 pen, float em, SetText& result);
+    void Underline(const Letter& letter, Vec2 pen, float em);
+
+    GlyphAtlas& atlas;
+    const FontFace& defaultFont;
+
+    // The text at hand.
+    TextFormat format;
+    Markup markup;
+    std::vector<Letter> letters;
+    std::vector<Line> lines;
+    std::vector<Stroke> underlines;
+};
+
+}  // namespace Engine
