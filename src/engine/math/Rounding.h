@@ -1,0 +1,39 @@
+#pragma once
+
+#include <cmath>
+#include <concepts>
+#include <limits>
+#include <optional>
+
+/// How prices, counts and cells become whole numbers. A plain cast is undefined for what doesn't fit; these are not.
+namespace Engine {
+
+/// The nearest whole number; a half goes to the even neighbour (2.5 to 2, 3.5 to 4).
+inline double RoundEven(double value) { return std::nearbyint(value); }
+inline float RoundEven(float value) { return std::nearbyint(value); }
+
+/// Cuts towards zero. Not-a-number gives 0, either infinity the smallest int, any other value at least the nearest one.
+inline int ToInt(double value) {
+    constexpr int Smallest = std::numeric_limits<int>::min(), Largest = std::numeric_limits<int>::max();
+    if (value > Smallest && value < Largest) return static_cast<int>(value);
+    if (std::isnan(value)) return 0;
+    return value > 0 && !std::isinf(value) ? Largest : Smallest;
+}
+
+inline int RoundToInt(double value) { return ToInt(RoundEven(value)); }
+
+/// Single precision first, then rounding: the figures of designers' formulas are defined so (0.49999999 gives 0).
+inline int NarrowThenRound(double value) { return RoundToInt(static_cast<float>(value)); }
+
+/// Rounded as above, or nothing when the result doesn't fit.
+template<std::integral Integer>
+std::optional<Integer> RoundIfFits(double value) {
+    // The largest 64-bit integers have no double of their own, but the powers of two just past them do.
+    const double end = std::ldexp(1.0, std::numeric_limits<Integer>::digits);
+    const double start = std::is_signed_v<Integer> ? -end : 0;
+    const double rounded = RoundEven(value);
+    if (!(rounded >= start && rounded < end)) return std::nullopt;
+    return static_cast<Integer>(rounded);
+}
+
+}  // namespace Engine

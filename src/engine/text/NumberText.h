@@ -1,0 +1,47 @@
+#pragma once
+
+#include <charconv>
+#include <concepts>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace Engine {
+
+/// A number as text, held in place without memory of its own: `text += NumberText(2.5)`.
+///
+/// A double shows 15 digits and a float 7, without zeros at the end; very large and small ones read 1E+15 and 1E-05.
+class NumberText {
+public:
+    template<std::integral Integer>
+    explicit NumberText(Integer value) : end(std::to_chars(text, std::end(text), value).ptr) {}
+    explicit NumberText(double value);
+    explicit NumberText(float value);
+    NumberText(const NumberText&) = delete;
+    NumberText& operator=(const NumberText&) = delete;
+
+    operator std::string_view() const { return {text, end}; }
+    std::string ToString() const { return {text, end}; }
+
+private:
+    char text[24];
+    const char* end;
+};
+
+/// The text as a whole must be digits, with a sign or without, and fit the type.
+template<std::integral Integer>
+std::optional<Integer> ParseInteger(std::string_view text) {
+    if (text.starts_with('+')) text.remove_prefix(text.starts_with("+-") ? 0 : 1);
+    Integer value;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+    return value;
+}
+
+/// The text as a whole must be a number such as -12, 0.5 or 1E+15. What is too large gives the largest double.
+std::optional<double> ParseDouble(std::string_view text);
+/// The same as people write it: commas between the digits before the point, blanks around.
+std::optional<double> ParseGroupedDouble(std::string_view text);
+
+}  // namespace Engine
