@@ -1,0 +1,24 @@
+#include "engine/device/Device.h"
+
+#include <algorithm>
+#include <array>
+#include <string_view>
+#include <utility>
+
+#include "engine/log/Log.h"
+
+namespace Engine {
+
+Device::Device(ApplicationInfo info) : application(std::move(info)), covered(std::exchange(current, this)) {}
+
+bool Device::OpenLink(const std::string& link) {
+    static constexpr std::array<std::string_view, 7> Schemes = {"http", "https",     "mailto", "market",
+                                                                "amzn", "itms-apps", "bazaar"};
+    std::string scheme = link.substr(0, link.find(':'));
+    std::ranges::transform(scheme, scheme.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; });
+    if (scheme.size() < link.size() && std::ranges::find(Schemes, scheme) != Schemes.end()) return Launch(link);
+    Log::Warning("Not a web, mail or store link, so it isn't opened: {}", link);
+    return false;
+}
+
+}  // namespace Engine

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+namespace Engine {
+
+/// Texts and whole numbers by key that outlast the program: one file per key, in a folder that holds nothing else.
+/// Changes stay in memory until Flush. A value is read from the disk when it is first asked for.
+class PreferenceStore {
+public:
+    explicit PreferenceStore(std::string folderPath) : folder(std::move(folderPath)) {}
+
+    bool Has(std::string_view key) { return At(key).value.has_value(); }
+    /// Empty for a missing key; a number gives its digits.
+    std::string GetString(std::string_view key) { return At(key).value.value_or(""); }
+    /// 0 for a missing key and for a text that is no 32-bit number.
+    std::int32_t GetInt(std::string_view key);
+
+    void SetString(std::string_view key, std::string value) { Set(key, std::move(value)); }
+    void SetInt(std::string_view key, std::int32_t value) { Set(key, std::to_string(value)); }
+    void Delete(std::string_view key) { Set(key, std::nullopt); }
+    void DeleteAll();
+
+    /// Writes the changed keys. A crash leaves the old or the new value of each. False when something couldn't be
+    /// written; it stays changed, so that the next flush tries again.
+    bool Flush();
+
+private:
+    struct Entry {
+        std::optional<std::string> value;  // none: no such key
+        bool changed = false;
+    };
+
+    Entry& At(std::string_view key);
+    void Set(std::string_view key, std::optional<std::string> value);
+
+    std::string folder;
+    std::unordered_map<std::string, Entry> entries;  // by file name
+};
+
+}  // namespace Engine
