@@ -1,0 +1,64 @@
+#pragma once
+
+#include <string>
+
+#include "core/data/ISerializable.h"
+#include "engine/events/Event.h"
+#include "engine/types/Type.h"
+
+namespace Tolvar::SDK {
+
+/// Tells of the moments at which something should happen.
+class IActionTrigger : public Counted {
+public:
+    virtual Event<>& OnTriggered() = 0;
+    virtual void Init() = 0;
+    virtual void DeInit() = 0;
+    virtual void Reset() = 0;
+};
+
+class ActionTrigger : public IActionTrigger {
+public:
+    static void Describe(TypeBuilder<ActionTrigger>& type);
+
+    Event<>& OnTriggered() override { return triggered; }
+    void Init() override { OnInit(); }
+    void DeInit() override { OnDeInit(); }
+    void Reset() override { OnReset(); }
+
+protected:
+    virtual void OnInit() {}
+    virtual void OnDeInit() {}
+    virtual void OnReset() {}
+    void InvokeTrigger() { triggered.Raise(); }
+
+private:
+    Event<> triggered;
+};
+
+class ActionTriggerSerializable : public ActionTrigger, public ISerializable<> {};
+
+/// Fires every so many seconds of the clock, once for a long absence, and remembers when it last did.
+class ActionTriggerTimePeriod final : public ActionTriggerSerializable {
+public:
+    static void Describe(TypeBuilder<ActionTriggerTimePeriod>& type);
+
+    int64_t TriggerInterval() const { return triggerEverySeconds; }
+    int64_t LastTriggeredTime() const { return lastTriggeredTime; }
+
+    Shared<JsonObject> Serialize() const override;
+    void Deserialize(const Shared<JsonObject>& saved) override;
+
+protected:
+    void OnInit() override;
+    void OnDeInit() override;
+    void OnReset() override;
+
+private:
+    void Check();
+
+    std::string triggerName = "Time Period Action Trigger";
+    int64_t triggerEverySeconds = 0, lastTriggeredTime = 0;
+};
+
+}  // namespace Tolvar::SDK

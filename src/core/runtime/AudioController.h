@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string_view>
+
+#include "core/Core.h"
+#include "engine/events/Event.h"
+#include "engine/math/Math.h"
+
+namespace Tolvar::SDK {
+
+/// Asks for a sound by its id without knowing who plays it.
+class AudioController {
+public:
+    static constexpr std::string_view SoundUITap = "tap";
+
+    static StaticEvent<std::string_view, float> OnAudioRequested2D;
+    static StaticEvent<std::string_view, Vec3, float> OnAudioRequested3D;
+
+    static void Play(std::string_view sound, float volume = 1) { OnAudioRequested2D.Raise(sound, volume); }
+    static void Play(std::string_view sound, Vec3 position, float volume = 1) {
+        OnAudioRequested3D.Raise(sound, position, volume);
+    }
+};
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "core/Core.h"
+
+namespace Tolvar::SDK {
+
+/// Which of several waiting actions comes first: written Delay::Priority.
+enum class DelayPriority : int {
+    Minimum = -3,
+    VeryLow = -2,
+    Low = -1,
+    Normal = 0,
+    High = 1,
+    VeryHigh = 2,
+    Maximum = 3,
+};
+
+}  // namespace Tolvar::SDK
