@@ -1,0 +1,78 @@
+#include "core/data/Expression.h"
+
+#include "core/data/ParsedFormula.h"
+#include "engine/log/Log.h"
+#include "engine/math/Rounding.h"
+#include "engine/values/Value.h"
+
+namespace Tolvar::SDK {
+
+Expression::Expression() = default;
+Expression::Expression(std::string text) : formula(std::move(text)) {}
+Expression::Expression(const char* text) : formula(text) {}
+Expression::Expression(const Expression& other) : formula(other.formula) {}
+Expression::Expression(Expression&&) noexcept = default;
+Expression& Expression::operator=(const Expression& other) { return *this = Expression(other); }
+Expression& Expression::operator=(Expression&&) noexcept = default;
+Expression::~Expression() = default;
+
+void Expression::SetFormula(std::string text) {
+    if (text == formula) return;
+    formula = std::move(text);
+    parsed = nullptr;
+    isBroken = false;
+}
+
+const ParsedFormula* Expression::Parsed() const {
+    if (parsed || isBroken || formula.empty()) return parsed.get();
+    try {
+        parsed = std::make_unique<ParsedFormula>(formula);
+    } catch (const std::exception& error) {
+        isBroken = true;
+        Log::Error("The formula \"{}\" gives 0: {}", formula, error.what());
+    }
+    return parsed.get();
+}
+
+double Expression::Evaluate(Args arguments) const {
+    if (Parsed() == nullptr) return 0;
+    for (const Args& given : {SavedArguments(), arguments}) {
+        for (const Arg& argument : given) {
+            for (ParsedFormula::Cell& cell : parsed->cells) {
+                if (cell.name == argument.key) cell.value = argument.value;
+            }
+        }
+    }
+    return parsed->Evaluate();
+}
+
+int Expression::EvaluateToInt(Args arguments) const { return NarrowThenRound(Evaluate(arguments)); }
+
+std::vector<std::string_view> Expression::GetArguments() const {
+    std::vector<std::string_view> names;
+    if (Parsed() == nullptr) return names;
+    for (const ParsedFormula::Cell& cell : parsed->cells) names.push_back(cell.name);
+    return names;
+}
+
+bool Expression::GotArgument(std::string_view name) const {
+    for (const std::string_view argument : GetArguments()) {
+        if (argument == name) return true;
+    }
+    return false;
+}
+
+const char* FromValue(Expression& expression, const Value& value) {
+    if (!value.IsNone() && !value.IsNumber() && value.GetKind() != Value::Kind::Text) return "a formula";
+    expression.SetFormula(value.IsNone() ? "" : value.To<std::string>());
+    return nullptr;
+}
+
+Value ToValue(const Expression& expression) { return expression.Formula(); }
+
+void ExpressionSavedArgs::Save(std::string key, double value) {
+    keys.push_back(std::make_shared<const std::string>(std::move(key)));
+    arguments.push_back({*keys.back(), value});
+}
+
+}  // namespace Tolvar::SDK
