@@ -1,0 +1,16 @@
+#include "game/Types.h"
+
+#include "engine/types/Type.h"
+#include "game/meadow/Ground.h"
+#include "game/meadow/PuffButton.h"
+#include "game/meadow/Wanderer.h"
+
+namespace Game {
+
+void RegisterGameTypes() {
+    Engine::Type::Register<Ground>();
+    Engine::Type::Register<PuffButton>();
+    Engine::Type::Register<Wanderer>();
+}
+
+}  // namespace Game

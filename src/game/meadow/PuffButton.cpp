@@ -1,0 +1,23 @@
+#include "game/meadow/PuffButton.h"
+
+#include "engine/sound/Voice.h"
+
+namespace Game {
+
+void PuffButton::Describe(TypeBuilder<PuffButton>& type) {
+    type.Base<Component>()
+        .Field("counter", &PuffButton::counter)
+        .Field("puff", &PuffButton::puff)
+        .Field("sound", &PuffButton::sound)
+        .Field("taps", &PuffButton::taps)
+        .Operation("Puff", &PuffButton::Puff);
+}
+
+void PuffButton::Puff() {
+    ++taps;
+    if (counter) counter->SetText(std::to_string(taps));
+    if (puff) puff->Emit(12);
+    Voice().PlayOnce(sound);
+}
+
+}  // namespace Game
