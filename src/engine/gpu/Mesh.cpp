@@ -1,0 +1,74 @@
+#include "engine/gpu/Mesh.h"
+
+#include <epoxy/gl.h>
+
+#include <cstddef>
+
+namespace Engine::Gpu {
+
+namespace {
+
+Handle MakeBuffer() {
+    unsigned id = 0;
+    glGenBuffers(1, &id);
+    return {id, [](unsigned old) { glDeleteBuffers(1, &old); }};
+}
+
+Handle MakeLayout() {
+    unsigned id = 0;
+    glGenVertexArrays(1, &id);
+    return {id, [](unsigned old) { glDeleteVertexArrays(1, &old); }};
+}
+
+}  // namespace
+
+void Mesh::Fill(std::span<const Vertex> vertices, std::span<const uint32_t> indices) {
+    static_assert(offsetof(Vertex, color) == offsetof(MeshVertex, color) &&
+                  offsetof(Vertex, uv) == offsetof(MeshVertex, uv));
+    Fill(vertices.data(), vertices.size(), sizeof(Vertex), indices);
+}
+
+void Mesh::Fill(std::span<const MeshVertex> vertices, std::span<const uint32_t> indices) {
+    Fill(vertices.data(), vertices.size(), sizeof(MeshVertex), indices);
+}
+
+bool Mesh::Use() const {
+    glBindVertexArray(layout.Id());
+    return layout.Id() != 0;
+}
+
+void Mesh::Fill(const void* vertices, size_t count, size_t stride, std::span<const uint32_t> indices) {
+    indexCount = static_cast<int>(indices.size());
+    if (!Handle::HasCard()) return;
+    if (!layout.Id()) {
+        layout = MakeLayout();
+        vertexBuffer = MakeBuffer();
+        indexBuffer = MakeBuffer();
+    }
+    glBindVertexArray(layout.Id());
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer.Id());
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer.Id());
+    // Whole new contents each time: the card may still be drawing the old ones.
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(count * stride), vertices, GL_DYNAMIC_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size_bytes()), indices.data(),
+                 GL_DYNAMIC_DRAW);
+
+    // The numbers are those of the `layout` lines in Shader.cpp.
+    const auto attribute = [&](unsigned number, int size, unsigned type, size_t offset) {
+        glEnableVertexAttribArray(number);
+        glVertexAttribPointer(number, size, type, type == GL_UNSIGNED_BYTE, static_cast<GLsizei>(stride),
+                              reinterpret_cast<const void*>(offset));
+    };
+    attribute(0, 3, GL_FLOAT, offsetof(MeshVertex, position));
+    attribute(1, 4, GL_UNSIGNED_BYTE, offsetof(MeshVertex, color));
+    attribute(2, 2, GL_FLOAT, offsetof(MeshVertex, uv));
+    if (stride == sizeof(MeshVertex)) {
+        attribute(3, 3, GL_FLOAT, offsetof(MeshVertex, normal));
+        attribute(4, 3, GL_FLOAT, offsetof(MeshVertex, tangent));
+    } else {
+        glDisableVertexAttribArray(3);
+        glDisableVertexAttribArray(4);
+    }
+}
+
+}  // namespace Engine::Gpu

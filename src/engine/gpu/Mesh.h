@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+
+#include "engine/gpu/Handle.h"
+#include "engine/math/Math.h"
+
+namespace Engine::Gpu {
+
+struct Vertex {
+    Vec3 position = {};
+    Color8 color = {};
+    Vec2 uv = {};
+};
+
+struct MeshVertex {
+    Vec3 position = {};
+    Color8 color = {};
+    Vec2 uv = {};
+    Vec3 normal = {}, tangent = {};
+};
+
+/// Triangles kept on the graphics card, for shapes that rarely change: drawing them again costs no copying.
+class Mesh {
+public:
+    void Fill(std::span<const Vertex> vertices, std::span<const uint32_t> indices);
+    void Fill(std::span<const MeshVertex> vertices, std::span<const uint32_t> indices);
+
+    int IndexCount() const { return indexCount; }
+    /// Makes it the one that draws; false without a card.
+    bool Use() const;
+
+private:
+    void Fill(const void* vertices, size_t count, size_t stride, std::span<const uint32_t> indices);
+
+    int indexCount = 0;
+    Handle layout, vertexBuffer, indexBuffer;
+};
+
+}  // namespace Engine::Gpu

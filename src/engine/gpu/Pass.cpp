@@ -1,0 +1,215 @@
+#include "engine/gpu/Pass.h"
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <cassert>
+#include <cmath>
+#include <vector>
+
+#include "engine/gpu/Mesh.h"
+#include "engine/gpu/Shader.h"
+#include "engine/gpu/Texture.h"
+#include "engine/gpu/Window.h"
+
+namespace Engine::Gpu {
+
+struct Pass::Batch {
+    Paint paint;  // but for its values, which stand in the recording
+    size_t firstValue, valueCount;
+    const Mesh* mesh;  // none: the recorded vertices
+    Matrix4 placement;
+    int first, count;  // of indices
+};
+
+namespace {
+
+/// What the innermost pass has been told to draw since the card had the last of it.
+struct Recording {
+    std::vector<Vertex> vertices;
+    std::vector<uint32_t> indices;
+    std::vector<Pass::Batch> batches;
+    std::vector<ShaderValue> values;
+    Mesh stream;
+    int calls = 0;
+};
+
+// Kept from pass to pass, so that a frame like the last one allocates nothing.
+Recording& Recorded() {
+    static Recording recording;
+    return recording;
+}
+
+std::span<const ShaderValue> ValuesOf(const Pass::Batch& batch) {
+    return std::span(Recorded().values).subspan(batch.firstValue, batch.valueCount);
+}
+
+bool PaintedAlike(const Pass::Batch& batch, const Paint& paint) {
+    const Paint& other = batch.paint;
+    if (other.texture != paint.texture || other.shader != paint.shader || other.blend != paint.blend ||
+        other.clip != paint.clip || other.color != paint.color ||
+        batch.valueCount != paint.ownValues.size() + paint.values.size())
+        return false;
+    const auto values = ValuesOf(batch);
+    return std::ranges::equal(values.first(paint.ownValues.size()), paint.ownValues) &&
+           std::ranges::equal(values.subspan(paint.ownValues.size()), paint.values);
+}
+
+Pass::Batch& Add(const Paint& paint, const Mesh* mesh) {
+    Recording& recording = Recorded();
+    const size_t firstValue = recording.values.size();
+    recording.values.insert(recording.values.end(), paint.ownValues.begin(), paint.ownValues.end());
+    recording.values.insert(recording.values.end(), paint.values.begin(), paint.values.end());
+    return recording.batches.emplace_back(Pass::Batch{paint,
+                                                      firstValue,
+                                                      recording.values.size() - firstValue,
+                                                      mesh,
+                                                      {},
+                                                      static_cast<int>(recording.indices.size()),
+                                                      0});
+}
+
+unsigned Factor(BlendFactor factor) {
+    switch (factor) {
+        case BlendFactor::Zero:
+            return GL_ZERO;
+        case BlendFactor::One:
+            return GL_ONE;
+        case BlendFactor::DestinationColor:
+            return GL_DST_COLOR;
+        case BlendFactor::OneMinusSourceAlpha:
+            return GL_ONE_MINUS_SRC_ALPHA;
+    }
+    return GL_ONE;
+}
+
+/// Whole pixels, so that neighbouring areas neither overlap nor leave a gap.
+struct PixelArea {
+    int left, bottom, right, top;
+
+    explicit PixelArea(const Rectangle& area)
+        : left(static_cast<int>(std::lround(area.Left()))),
+          bottom(static_cast<int>(std::lround(area.Bottom()))),
+          right(static_cast<int>(std::lround(area.Right()))),
+          top(static_cast<int>(std::lround(area.Top()))) {}
+
+    int Width() const { return std::max(right - left, 0); }
+    int Height() const { return std::max(top - bottom, 0); }
+    PixelArea Within(const PixelArea& other) const {
+        PixelArea result = *this;
+        result.left = std::max(left, other.left);
+        result.bottom = std::max(bottom, other.bottom);
+        result.right = std::min(right, other.right);
+        result.top = std::min(top, other.top);
+        return result;
+    }
+};
+
+}  // namespace
+
+Pass::Pass(const PassOptions& newOptions) : options(newOptions), outer(innermost) {
+    if (outer) outer->Flush();
+    innermost = this;
+    if (!Handle::HasCard()) return;
+
+    if (!options.area) {
+        const Window& window = *Window::Current();
+        const Rectangle whole{{}, {static_cast<float>(window.Width()), static_cast<float>(window.Height())}};
+        options.area = options.target ? options.target->Area() : whole;
+    }
+    const Rectangle& area = *options.area;
+    if (!options.view)
+        options.view = Matrix4::Orthographic(area.Left(), area.Right(), area.Bottom(), area.Top(), -1, 1);
+    if (options.clear && Aim()) {
+        const Color color = *options.clear;
+        const float opacity = !options.target || options.target->Premultiplied() ? color.a : 1;
+        glClearColor(color.r * opacity, color.g * opacity, color.b * opacity, color.a);
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
+}
+
+Pass::~Pass() {
+    Flush();
+    innermost = outer;
+}
+
+void Pass::Draw(const Paint& paint, std::span<const Vertex> vertices, std::span<const uint32_t> indices) {
+    assert(innermost == this);
+    if (!Handle::HasCard()) return;
+    Recording& recording = Recorded();
+    const bool joins =
+        !recording.batches.empty() && !recording.batches.back().mesh && PaintedAlike(recording.batches.back(), paint);
+    Batch& batch = joins ? recording.batches.back() : Add(paint, nullptr);
+    const auto base = static_cast<uint32_t>(recording.vertices.size());
+    recording.vertices.insert(recording.vertices.end(), vertices.begin(), vertices.end());
+    for (const uint32_t index : indices) recording.indices.push_back(base + index);
+    batch.count += static_cast<int>(indices.size());
+}
+
+void Pass::Draw(const Paint& paint, const Rectangle& place, const Rectangle& uv, Color8 color) {
+    const Vertex vertices[] = {{{place.Left(), place.Bottom(), 0}, color, {uv.Left(), uv.Bottom()}},
+                               {{place.Right(), place.Bottom(), 0}, color, {uv.Right(), uv.Bottom()}},
+                               {{place.Right(), place.Top(), 0}, color, {uv.Right(), uv.Top()}},
+                               {{place.Left(), place.Top(), 0}, color, {uv.Left(), uv.Top()}}};
+    constexpr uint32_t Indices[] = {0, 1, 2, 0, 2, 3};
+    Draw(paint, vertices, Indices);
+}
+
+void Pass::Draw(const Paint& paint, const Mesh& mesh, const Matrix4& placement, int first, int count) {
+    assert(innermost == this);
+    if (!Handle::HasCard()) return;
+    Batch& batch = Add(paint, &mesh);
+    batch.placement = placement;
+    batch.first = first;
+    batch.count = count < 0 ? mesh.IndexCount() - first : count;
+}
+
+int Pass::CallsSoFar() { return Recorded().calls; }
+
+bool Pass::Aim() const {
+    const unsigned target = options.target ? options.target->Target() : 0;
+    if (options.target && !target) return false;
+    const PixelArea area(*options.area);
+    glBindFramebuffer(GL_FRAMEBUFFER, target);
+    glViewport(area.left, area.bottom, area.Width(), area.Height());
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(area.left, area.bottom, area.Width(), area.Height());
+    return true;
+}
+
+void Pass::Issue(const Batch& batch) const {
+    static const int view = ShaderValue::Name("view"), placement = ShaderValue::Name("placement"),
+                     picture = ShaderValue::Name("picture"), color = ShaderValue::Name("paintColor");
+    const Paint& paint = batch.paint;
+    const Texture& texture = paint.texture ? *paint.texture : Texture::White();
+    Shader& shader = paint.shader ? *paint.shader : Shader::Find("sprite");
+    const Mesh& mesh = batch.mesh ? *batch.mesh : Recorded().stream;
+    if (!texture.Source() || !shader.Use() || !mesh.Use()) return;
+
+    const ShaderValue basics[] = {
+        {view, *options.view}, {placement, batch.placement}, {picture, &texture}, {color, paint.color}};
+    const std::span<const ShaderValue> lists[] = {ValuesOf(batch), options.values, basics};
+    shader.Set(lists);
+    PixelArea area(*options.area);
+    if (paint.clip) area = area.Within(PixelArea(*paint.clip));
+    glScissor(area.left, area.bottom, area.Width(), area.Height());
+    glEnable(GL_BLEND);
+    glBlendFunc(Factor(paint.blend.source), Factor(paint.blend.destination));
+    glDrawElements(GL_TRIANGLES, batch.count, GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(static_cast<size_t>(batch.first) * sizeof(uint32_t)));
+    ++Recorded().calls;
+}
+
+void Pass::Flush() {
+    Recording& recording = Recorded();
+    if (!recording.batches.empty() && Aim()) {
+        if (!recording.indices.empty()) recording.stream.Fill(recording.vertices, recording.indices);
+        for (const Batch& batch : recording.batches) Issue(batch);
+    }
+    recording.vertices.clear();
+    recording.indices.clear();
+    recording.batches.clear();
+    recording.values.clear();
+}
+
+}  // namespace Engine::Gpu

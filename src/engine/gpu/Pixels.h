@@ -1,0 +1,40 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <span>
+#include <vector>
+
+#include "engine/math/Math.h"
+
+namespace Engine::Gpu {
+
+/// The value is the number of bytes that a pixel takes.
+enum class PixelFormat : uint8_t { Rgb24 = 3, Rgba8 = 4 };
+
+/// A picture in ordinary memory, row by row from the bottom, colours not premultiplied.
+struct Pixels {
+    int width = 0, height = 0;
+    PixelFormat format = PixelFormat::Rgba8;
+    std::vector<uint8_t> bytes;
+
+    Pixels() = default;
+    Pixels(int width, int height, PixelFormat format = PixelFormat::Rgba8, Color8 color = {0, 0, 0, 0});
+
+    /// Both throw outside the picture.
+    Color8 At(int x, int y) const;
+    void Set(int x, int y, Color8 color);
+    Pixels As(PixelFormat other) const;
+
+    /// Reads a PNG or JPEG file; throws when it is damaged or something else.
+    static Pixels Decode(std::span<const uint8_t> file);
+    std::vector<uint8_t> EncodePng() const;
+    /// Throws when the file can't be written.
+    void SavePng(const std::filesystem::path& path) const;
+
+private:
+    size_t Stride() const { return static_cast<size_t>(format); }
+    size_t Offset(int x, int y) const;
+};
+
+}  // namespace Engine::Gpu

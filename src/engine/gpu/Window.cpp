@@ -1,0 +1,98 @@
+#include "engine/gpu/Window.h"
+
+#include <epoxy/gl.h>
+#include <fmt/format.h>
+#include <SDL.h>
+
+#include <stdexcept>
+
+#include "engine/gpu/Handle.h"
+#include "engine/gpu/Pixels.h"
+#include "engine/log/Log.h"
+
+namespace Engine::Gpu {
+
+namespace {
+
+// Without a display the platform library quietly draws in memory, and the player would see nothing at all.
+bool DrawsInMemory() {
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    return driver == "offscreen" || driver == "dummy";
+}
+
+// Misuse of the card's interface; `Shader` reports what its compiler says.
+void APIENTRY LogProblem(GLenum source, GLenum type, GLuint, GLenum, GLsizei, const char* text, const void*) {
+    if (source == GL_DEBUG_SOURCE_API && type == GL_DEBUG_TYPE_ERROR) Log::Error("Graphics card: {}", text);
+}
+
+}  // namespace
+
+Window::Window(const WindowOptions& options) {
+    if (current) throw std::logic_error("A window is open already.");
+    if (!options.visible) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+    const bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+    SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+    if (!started) throw std::runtime_error(fmt::format("Can't start drawing: {}", SDL_GetError()));
+
+    try {
+        if (options.visible && DrawsInMemory() && !SDL_getenv("SDL_VIDEODRIVER"))
+            throw std::runtime_error("There is no display to open a window on.");
+
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+        SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+        SDL_GL_LoadLibrary(nullptr);  // never unloaded: the next window, as tests open many, comes much faster
+        window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
+                                  options.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        if (window) context = SDL_GL_CreateContext(window);
+        if (!context) throw std::runtime_error(fmt::format("Can't open a window with OpenGL ES 3: {}", SDL_GetError()));
+    } catch (...) {
+        Close();
+        throw;
+    }
+
+    static int opened = 0;
+    Handle::openWindow = ++opened;
+    current = this;
+    SDL_GL_SetSwapInterval(options.visible ? 1 : 0);
+    if (epoxy_has_gl_extension("GL_KHR_debug")) {
+        glEnable(GL_DEBUG_OUTPUT);
+        glEnable(GL_DEBUG_OUTPUT_SYNCHRONOUS);
+        glDebugMessageCallback(LogProblem, nullptr);
+    }
+}
+
+Window::~Window() {
+    Close();
+    current = nullptr;
+    Handle::openWindow = 0;
+}
+
+void Window::Close() {
+    if (context) SDL_GL_DeleteContext(context);
+    if (window) SDL_DestroyWindow(window);
+}
+
+int Window::Width() const {
+    int width = 0;
+    SDL_GL_GetDrawableSize(window, &width, nullptr);
+    return width;
+}
+
+int Window::Height() const {
+    int height = 0;
+    SDL_GL_GetDrawableSize(window, nullptr, &height);
+    return height;
+}
+
+Pixels Window::Read() const {
+    Pixels picture(Width(), Height());
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glReadPixels(0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, picture.bytes.data());
+    return picture.As(PixelFormat::Rgb24);
+}
+
+void Window::Present() { SDL_GL_SwapWindow(window); }
+
+}  // namespace Engine::Gpu
