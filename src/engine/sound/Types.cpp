@@ -1,0 +1,15 @@
+#include "engine/sound/Types.h"
+
+#include "engine/assets/Assets.h"
+#include "engine/sound/SoundClip.h"
+#include "engine/sound/SoundGroup.h"
+
+namespace Engine {
+
+void RegisterSoundTypes() {
+    Type::Register<SoundClip>();
+    Assets::RegisterFiles<SoundClip>({".ogg", ".wav"});
+    Type::Register<SoundGroup>();
+}
+
+}  // namespace Engine

@@ -1,0 +1,212 @@
+#include "Instruments.h"
+#include "Sounds.h"
+
+using Engine::Random;
+
+namespace Sounds {
+
+namespace {
+
+void Bubble(Track& track, double start, double frequency, double loudness, float pan = 0) {
+    const double length = 25 / frequency;
+    double phase = 0;
+    track.Add(start, length, pan, [&](double t) {
+        const double share = t / length;
+        phase += 2 * Engine::Pi * frequency * (1 + 0.6 * share * share) / Rate;
+        return loudness * std::sin(phase) * std::min(share * 12, 1.0) * std::exp(-5 * share) * (1 - share);
+    });
+}
+
+void Whoosh(Track& track, double length, double from, double to) {
+    Random random(1);
+    Air air;
+    track.Add(0, length, 0, [&](double t) {
+        return air(Noise(random), from * std::pow(to / from, t / length), 1.2) * Hump(t, length);
+    });
+}
+
+void Knock(Track& track, double start, double loudness) {
+    for (Ring ring :
+         {Ring{.frequency = 190, .loudness = 1, .fade = 0.24}, Ring{.frequency = 430, .loudness = 0.6, .fade = 0.17},
+          Ring{.frequency = 910, .loudness = 0.35, .fade = 0.11},
+          Ring{.frequency = 2350, .loudness = 0.1, .fade = 0.12}}) {
+        ring.start = start;
+        ring.loudness *= loudness;
+        ring.attack = 0.001;
+        track.Add(ring);
+    }
+}
+
+/// A voice from a throat: a buzz that the mouth shapes. `shape` gives for a share of the length the pitch, the two
+/// frequencies at which the mouth rings, and the loudness.
+struct Throat {
+    double pitch, low, high, loudness;
+};
+template<class Shape>
+void Call(Track& track, double start, double length, Shape shape) {
+    Random random(7);
+    Band first, second;
+    double phase = 0, tremble = 0;
+    track.Add(start, length, 0, [&](double t) {
+        const Throat throat = shape(t / length);
+        tremble += 0.002 * (Noise(random) - tremble);
+        phase = std::fmod(phase + throat.pitch * (1 + 0.6 * tremble) / Rate, 1);
+        // A pulse that opens slowly and shuts fast, and some breath.
+        const auto buzz = static_cast<float>(phase < 0.6 ? std::pow(std::sin(Engine::Pi * phase / 1.2), 2)
+                                                         : std::pow(1 - (phase - 0.6) / 0.4, 3));
+        const float source = buzz - 0.4f + 0.03f * Noise(random);
+        return throat.loudness * (first(source, throat.low, 5) + 0.5 * second(source, throat.high, 8) + 0.1 * source);
+    });
+}
+
+}  // namespace
+
+Track Tap() {
+    Track track(0.12);
+    track.Add({.frequency = 740, .loudness = 1, .fade = 0.08, .attack = 0.001});
+    track.Add({.frequency = 1980, .loudness = 0.25, .fade = 0.03, .attack = 0.0005});
+    return track;
+}
+
+Track Pop() {
+    constexpr double Length = 0.11;
+    Track track(0.14);
+    double phase = 0;
+    track.Add(0, Length, 0, [&](double t) {
+        const double share = t / Length;
+        phase += 2 * Engine::Pi * 330 * std::pow(3, share) / Rate;
+        return std::sin(phase) * std::min(share * 15, 1.0) * std::pow(1 - share, 2);
+    });
+    return track;
+}
+
+Track Coins() {
+    Track track(0.9);
+    Random random(3);
+    constexpr double Starts[] = {0, 0.06, 0.13, 0.17, 0.27}, Keys[] = {91, 96, 93, 100, 96};
+    for (int i = 0; i < 5; i++)
+        for (const double ratio : {1.0, 1.51, 2.31, 3.07})
+            track.Add({.start = Starts[i],
+                       .frequency = Frequency(Keys[i]) * ratio * random.Between(0.99f, 1.01f),
+                       .loudness = (i == 4 ? 1 : 0.7) / ratio / ratio,
+                       .fade = 0.5 / ratio,
+                       .attack = 0.001});
+    return track;
+}
+
+Track Building() {
+    Track track(0.75);
+    Knock(track, 0, 0.8);
+    Knock(track, 0.2, 0.7);
+    Knock(track, 0.4, 1);
+    track.Reverberate(0.3, 0.2f);
+    return track;
+}
+
+Track Ready() {
+    Track track(1.6);
+    Bells(track, {.start = 0, .key = 79, .loudness = 0.7});
+    Bells(track, {.start = 0.11, .key = 84, .loudness = 1});
+    track.Reverberate(1, 0.2f);
+    return track;
+}
+
+Track LevelUp() {
+    Track track(2.8);
+    constexpr int Keys[] = {72, 76, 79, 84};
+    for (int i = 0; i < 4; i++) {
+        Marimba(track, {.start = 0.11 * i, .key = Keys[i] - 12.0, .loudness = 0.7});
+        Kalimba(track, {.start = 0.11 * i, .key = Keys[i] + 0.0, .loudness = 0.7});
+        Bells(track, {.start = 0.5, .key = Keys[i] + 0.0, .loudness = 0.4});
+        Strings(track, {.start = 0.1, .length = 0.9, .key = Keys[i] - 12.0, .loudness = 0.3});
+    }
+    Bells(track, {.start = 0.62, .key = 91, .loudness = 0.25});
+    Bells(track, {.start = 0.74, .key = 96, .loudness = 0.2});
+    track.Reverberate(1.4, 0.25f);
+    return track;
+}
+
+Track WindowOpens() {
+    Track track(0.24);
+    Whoosh(track, 0.24, 350, 1700);
+    return track;
+}
+
+Track WindowCloses() {
+    Track track(0.2);
+    Whoosh(track, 0.2, 1500, 300);
+    return track;
+}
+
+Track Error() {
+    Track track(0.42);
+    for (const Ring& ring :
+         {Ring{.start = 0, .frequency = Frequency(57)}, Ring{.start = 0.13, .frequency = Frequency(53)}})
+        for (const double ratio : {1.0, 2.0, 4.0})
+            track.Add({.start = ring.start,
+                       .frequency = ring.frequency * ratio,
+                       .loudness = 1 / ratio / ratio,
+                       .fade = 0.22 / std::sqrt(ratio)});
+    return track;
+}
+
+// Stalks and leaves that brush past, then something comes loose.
+Track Harvest() {
+    Track track(0.6);
+    Random random(5);
+    for (int i = 0; i < 130; i++) {
+        const double start = random.Between(0, 0.4f), length = random.Between(0.004f, 0.02f);
+        const double frequency = random.Between(1800, 5500),
+                     loudness = random.Between(0.1f, 1) * (0.3 + Hump(start, 0.4));
+        Band leaf;
+        track.Add(start, length, 0,
+                  [&](double t) { return loudness * leaf(Noise(random), frequency, 1.5) * Hump(t, length); });
+    }
+    Bubble(track, 0.36, 420, 1.2);
+    return track;
+}
+
+Track Splash() {
+    Track track(0.9);
+    Random random(6);
+    Band water;
+    track.Add(0, 0.5, 0, [&](double t) {
+        return 1.5 * water(Noise(random), 350 + 1500 * std::exp(-9 * t), 0.8) * std::min(t / 0.01, 1.0) *
+               std::exp(-9 * t) * (1 - t / 0.5);
+    });
+    for (int i = 0; i < 22; i++) {
+        const double start = 0.04 + 0.6 * std::pow(random.Unit(), 1.5);
+        Bubble(track, start, random.Between(450, 1500), 0.5 * (1 - start));
+    }
+    return track;
+}
+
+// "M" with closed lips, then "oo" that opens towards "oh" and sinks.
+Track Cow() {
+    Track track(1.5);
+    Call(track, 0, 1.3, [](double share) {
+        const double open = Hump(std::min(share * 0.8 + 0.05, 0.95), 1);
+        return Throat{.pitch = 120 + 45 * std::sin(Engine::Pi * std::pow(share, 0.7)) - 20 * share,
+                      .low = 240 + 260 * open,
+                      .high = 700 + 250 * open,
+                      .loudness = std::pow(std::sin(Engine::Pi * std::pow(share, 0.6)), 1.2) * (0.4 + 0.6 * open)};
+    });
+    track.Reverberate(0.5, 0.15f);
+    return track;
+}
+
+Track Hen() {
+    Track track(0.85);
+    constexpr double Starts[] = {0, 0.17, 0.36}, Lengths[] = {0.07, 0.07, 0.26}, Tops[] = {430, 450, 620};
+    for (int i = 0; i < 3; i++)
+        Call(track, Starts[i], Lengths[i], [&](double share) {
+            return Throat{.pitch = Tops[i] * (0.75 + 0.25 * std::sin(Engine::Pi * std::sqrt(share))),
+                          .low = 900 + 300 * Hump(share, 1),
+                          .high = 2100,
+                          .loudness = std::sin(Engine::Pi * std::pow(share, 0.5)) * (i == 2 ? 1 : 0.7)};
+        });
+    track.Reverberate(0.3, 0.1f);
+    return track;
+}
+
+}  // namespace Sounds

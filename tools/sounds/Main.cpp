@@ -1,0 +1,62 @@
+#include <cstdio>
+#include <exception>
+#include <filesystem>
+#include <future>
+
+#include "Sounds.h"
+
+namespace {
+
+struct Piece {
+    const char* name;
+    Sounds::Track (*make)();
+    float peak;  // what makes all of them about as loud to the ear
+};
+
+constexpr Piece Effects[] = {
+    {"tap", Sounds::Tap, 0.58f},
+    {"pop", Sounds::Pop, 0.5f},
+    {"coins", Sounds::Coins, 0.36f},
+    {"building", Sounds::Building, 0.8f},
+    {"ready", Sounds::Ready, 0.4f},
+    {"level-up", Sounds::LevelUp, 0.6f},
+    {"window-opens", Sounds::WindowOpens, 0.34f},
+    {"window-closes", Sounds::WindowCloses, 0.34f},
+    {"error", Sounds::Error, 0.63f},
+    {"harvest", Sounds::Harvest, 0.5f},
+    {"splash", Sounds::Splash, 0.62f},
+    {"cow", Sounds::Cow, 0.32f},
+    {"hen", Sounds::Hen, 0.41f},
+};
+
+constexpr Piece Loops[] = {
+    {"morning", Sounds::Morning, 0.27f},
+    {"evening", Sounds::Evening, 0.24f},
+    {"meadow", Sounds::Meadow, 0.155f},
+    {"water", Sounds::Water, 0.19f},
+};
+
+}  // namespace
+
+// make-sounds FOLDER
+int main(int count, char** arguments) try {
+    const std::string folder = std::string(count > 1 ? arguments[1] : ".") + "/";
+    std::filesystem::create_directories(folder);
+    std::vector<std::future<void>> tasks;
+    for (const Piece& piece : Loops)
+        tasks.push_back(std::async(std::launch::async, [&] {
+            Sounds::Track track = piece.make();
+            track.SetPeak(piece.peak);
+            track.WriteOgg(folder + piece.name + ".ogg");
+        }));
+    for (const Piece& piece : Effects) {
+        Sounds::Track track = piece.make();
+        track.SetPeak(piece.peak);
+        track.WriteWav(folder + piece.name + ".wav", 1);
+    }
+    for (std::future<void>& task : tasks) task.get();
+    return 0;
+} catch (const std::exception& error) {
+    std::fprintf(stderr, "make-sounds: %s\n", error.what());
+    return 1;
+}

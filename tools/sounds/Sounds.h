@@ -1,0 +1,27 @@
+#pragma once
+
+#include "Track.h"
+
+namespace Sounds {
+
+Track Tap();
+Track Pop();
+Track Coins();
+Track Building();
+Track Ready();
+Track LevelUp();
+Track WindowOpens();
+Track WindowCloses();
+Track Error();
+Track Harvest();
+Track Splash();
+Track Cow();
+Track Hen();
+
+// These start over at their end.
+Track Morning();
+Track Evening();
+Track Meadow();
+Track Water();
+
+}  // namespace Sounds
