@@ -29,7 +29,8 @@ void Play() {
     WindowInput input;
     SoundDevice sound(SoundDevice::Kind::Card);
     Game::Run run({.contentFolders = CONTENT_FOLDERS,
-                   .storeFolder = device.application.dataFolder + "/store", .seed = std::random_device()()});
+                   .storeFolder = device.application.dataFolder + "/store",
+                   .seed = std::random_device()()});
 
     using Clock = std::chrono::steady_clock;
     auto last = Clock::now();
@@ -37,7 +38,6 @@ void Play() {
         const auto now = Clock::now();
         const double seconds = std::chrono::duration<double>(now - std::exchange(last, now)).count();
         run.Step(seconds);
-        sound.Update(seconds);
         window.Present();
         // The driver holds the picture back for the screen; where it doesn't, this keeps the machine cool.
         std::this_thread::sleep_until(now + std::chrono::milliseconds(1000 / std::max(Time::TargetFrameRate(), 1)));

@@ -158,7 +158,8 @@ void Player::Run(const Line& line) {
         std::fputs(Stage::Tree(line.Has(1) ? line.Word(1) : "").c_str(), stdout);
     } else if (command == "allow") {
         allowed.push_back(line.Rest(1));
-        std::erase_if(errors, [&](const std::string& error) { return error.find(allowed.back()) != std::string::npos; });
+        std::erase_if(errors,
+                      [&](const std::string& error) { return error.find(allowed.back()) != std::string::npos; });
     } else {
         throw Failure("There is no such command: see src/try/README.md");
     }
@@ -168,7 +169,6 @@ void Player::Step(double seconds) {
     clock = {clock.ticks + static_cast<int64_t>(seconds * DateTime::TicksPerSecond)};
     WallClock::Set({clock, 0, false});
     run->Step(seconds);
-    sound.Update(seconds);
 }
 
 void Player::Wait(double seconds) {
@@ -221,18 +221,12 @@ void Player::WaitUntil(const std::string& text, double seconds) {
 }
 
 void Player::GoOnInNewProcess(size_t nextLine) {
-    std::vector<std::string> words{"try-town",
-                                   options.script,
-                                   "--size",
-                                   fmt::format("{}x{}", options.width, options.height),
-                                   "--seed",
-                                   std::to_string(options.seed),
-                                   "--store",
-                                   options.storeFolder,
-                                   "--from",
-                                   std::to_string(nextLine),
-                                   "--clock",
-                                   std::to_string(clock.ticks)};
+    std::vector<std::string> words{"try-town", options.script,
+                                   "--size",   fmt::format("{}x{}", options.width, options.height),
+                                   "--seed",   std::to_string(options.seed),
+                                   "--store",  options.storeFolder,
+                                   "--from",   std::to_string(nextLine),
+                                   "--clock",  std::to_string(clock.ticks)};
     if (!options.firstScene.empty()) words.insert(words.end(), {"--scene", options.firstScene});
     std::vector<char*> arguments;
     for (std::string& word : words) arguments.push_back(word.data());

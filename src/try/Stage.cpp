@@ -58,7 +58,8 @@ Vec2 Stage::PlaceOf(const SceneObject& object) {
     const Ref<Camera> camera = canvas ? canvas->GetCamera() : Camera::Main();
     if (!camera) return {-1, -1};
     Vec3 place = object.Position();
-    if (const Rect* rect = Rect::Of(&object)) place = object.ToWorld().Point({rect->Area().Center().x, rect->Area().Center().y, 0});
+    if (const Rect* rect = Rect::Of(&object))
+        place = object.ToWorld().Point({rect->Area().Center().x, rect->Area().Center().y, 0});
     const Vec3 onScreen = camera->WorldToScreen(place);
     return {onScreen.x, onScreen.y};
 }
@@ -84,7 +85,8 @@ std::vector<Stage::Target> Stage::FindNamed(std::string_view name) {
 
 std::string Stage::Obstacle(const Target& target) {
     if (target.object && !IsShown(*target.object)) return "is hidden";
-    if (!IsOnScreen(target.point)) return fmt::format("is off the screen, at {:.0f} {:.0f}", target.point.x, target.point.y);
+    if (!IsOnScreen(target.point))
+        return fmt::format("is off the screen, at {:.0f} {:.0f}", target.point.x, target.point.y);
     if (!target.object) return "";
     const std::vector<Canvas::Hit> hits = Canvas::HitsAt(target.point);
     if (hits.empty()) return "";
@@ -108,7 +110,8 @@ Stage::Target Stage::Find(const std::vector<std::string>& words, size_t& next) {
     if (word.starts_with('@')) {
         const size_t comma = word.find(',');
         const auto x = ParseDouble(std::string_view(word).substr(1, comma - 1));
-        const auto z = comma != std::string::npos ? ParseDouble(std::string_view(word).substr(comma + 1)) : std::nullopt;
+        const auto z =
+            comma != std::string::npos ? ParseDouble(std::string_view(word).substr(comma + 1)) : std::nullopt;
         const Ref<Camera> camera = Camera::Main();
         if (!x || !z || !camera) throw Failure(word + " is no point on the ground");
         const Vec3 point = camera->WorldToScreen({static_cast<float>(*x), 0, static_cast<float>(*z)});
@@ -130,7 +133,8 @@ Stage::Target Stage::Find(const std::vector<std::string>& words, size_t& next) {
     if (all.empty()) throw Failure("There is no " + name);
     if (wanted > 0) {
         if (wanted > all.size()) throw Failure(fmt::format("There are only {} of {}", all.size(), name));
-        if (const std::string obstacle = Obstacle(all[wanted - 1]); !obstacle.empty()) throw Failure(word + " " + obstacle);
+        if (const std::string obstacle = Obstacle(all[wanted - 1]); !obstacle.empty())
+            throw Failure(word + " " + obstacle);
         return all[wanted - 1];
     }
     // The first that can be reached; the reason of the first one otherwise.

@@ -1,0 +1,31 @@
+# The game looks for content in these folders: what is written by hand, and what the content build makes.
+set(CONTENT_FOLDERS ${CMAKE_SOURCE_DIR}/content:${CMAKE_BINARY_DIR}/content)
+
+# The icon set comes from npm.
+set(npm ${CMAKE_BINARY_DIR}/npm)
+set(icons ${npm}/node_modules/@iconify-json/noto/icons.json)
+set(package ${CMAKE_SOURCE_DIR}/tools/art/package.json ${CMAKE_SOURCE_DIR}/tools/art/package-lock.json)
+add_custom_command(
+  OUTPUT ${icons}
+  COMMAND ${CMAKE_COMMAND} -E make_directory ${npm}
+  COMMAND ${CMAKE_COMMAND} -E copy ${package} ${npm}
+  COMMAND npm ci --prefix ${npm} --prefer-offline --no-audit --no-fund --loglevel error
+  COMMAND ${CMAKE_COMMAND} -E touch ${icons}
+  DEPENDS ${package}
+  COMMENT "Fetching the icon set"
+  VERBATIM)
+
+# One atlas for each list in content/art/.
+set(atlases ${CMAKE_BINARY_DIR}/content/atlas)
+file(GLOB lists CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/art/*.json)
+foreach(list ${lists})
+  get_filename_component(name ${list} NAME_WE)
+  add_custom_command(
+    OUTPUT ${atlases}/${name}.png ${atlases}/${name}.json
+    COMMAND draw-atlas ${list} ${icons} ${atlases}
+    DEPENDS draw-atlas ${list} ${icons}
+    DEPFILE ${atlases}/${name}.d
+    COMMENT "Drawing atlas ${name}")
+  list(APPEND drawn ${atlases}/${name}.png)
+endforeach()
+add_custom_target(content ALL DEPENDS ${drawn})

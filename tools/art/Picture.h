@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+/// A picture with straight alpha, rows from the top.
+struct Picture {
+    struct Pixel {
+        uint8_t red = 0, green = 0, blue = 0, alpha = 0;
+    };
+    struct Area {
+        int x = 0, y = 0, width = 0, height = 0;
+    };
+
+    Picture() = default;
+    Picture(int width, int height) : width(width), height(height), pixels(size_t(width) * height) {}
+
+    Pixel& At(int x, int y) { return pixels[size_t(y) * width + x]; }
+    const Pixel& At(int x, int y) const { return pixels[size_t(y) * width + x]; }
+
+    /// What is not transparent, with a clear pixel around it where there is one: it keeps edges smooth.
+    Area Visible() const;
+    Picture Cut(const Area& area) const;
+    /// Gives transparent pixels beside visible ones their colour, which filtering would else darken.
+    void SpreadColours(int distance);
+    void Save(const std::string& file) const;
+
+    int width = 0, height = 0;
+    std::vector<Pixel> pixels;
+};
+
+/// Draws SVG text at a size in pixels; 0 for one side keeps the shape.
+Picture DrawSvg(const std::string& svg, double width, double height);
