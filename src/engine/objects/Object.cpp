@@ -5,7 +5,7 @@
 namespace Engine {
 
 const Type& Object::GetType() const {
-    if (type == nullptr) type = &Type::OfUnknown(*this);
+    if (type == nullptr) type = &Type::OfClass(typeid(*this));
     return *type;
 }
 

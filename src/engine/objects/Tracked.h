@@ -29,6 +29,9 @@ public:
     uint64_t Id() const { return id != 0 ? id : AssignId(); }
     bool IsDead() const { return dead; }
 
+    /// After its declared fields were filled from a file or a save, or copied. May come again.
+    virtual void OnFilled() {}
+
     /// Frees what is dead and no longer pinned: the last step of a frame.
     static void FreeTheDead();
     /// How many exist, the dead ones included: once a test is over, as many as before it.

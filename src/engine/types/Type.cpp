@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <stdexcept>
-#include <typeindex>
 #include <unordered_map>
 
 #include "engine/objects/TypeName.h"
@@ -14,7 +13,7 @@ namespace {
 struct Registry {
     std::vector<const Type*> registered, withComponents;
     std::unordered_map<std::string_view, const Type*> byName;
-    std::unordered_map<std::type_index, const Type*> byClass;
+    std::unordered_map<const std::type_info*, Type*> byClass;
 };
 
 // Never destroyed: types are asked for until the last object is gone.
@@ -30,10 +29,30 @@ std::string DefaultName(const std::type_info& info) {
     return name;
 }
 
+template<class T>
+const T* FindByName(const std::vector<T>& members, std::string_view name) {
+    const auto found = std::ranges::find(members, name, &T::name);
+    return found != members.end() ? &*found : nullptr;
+}
+
+// An heir may have its own member under an inherited name.
+template<class T>
+void AddOrReplace(std::vector<T>& members, const T& member) {
+    if (const T* old = FindByName(members, member.name)) {
+        members[static_cast<size_t>(old - members.data())] = member;
+    } else {
+        members.push_back(member);
+    }
+}
+
 }  // namespace
 
-Type::Type(const std::type_info& typeInfo) : name(DefaultName(typeInfo)), info(&typeInfo) {
-    TheRegistry().byClass.emplace(typeInfo, this);
+Type::Type(const std::type_info& info) : name(DefaultName(info)) {}
+
+Type& Type::Entry(const std::type_info& info) {
+    Type*& type = TheRegistry().byClass[&info];
+    if (type == nullptr) type = new Type(info);
+    return *type;
 }
 
 const Type* Type::Find(std::string_view storedName) {
@@ -52,13 +71,6 @@ void Type::Register(const Type& type) {
     } else if (entry->second != &type) {
         throw std::logic_error("Two classes are stored as " + type.Name());
     }
-}
-
-// An object of a class that nobody described or asked for: it has a name and no more.
-const Type& Type::OfUnknown(const Object& object) {
-    auto& byClass = TheRegistry().byClass;
-    const auto found = byClass.find(typeid(object));
-    return found != byClass.end() ? *found->second : *new Type(typeid(object));
 }
 
 std::string_view Type::ShortName() const {
@@ -91,10 +103,55 @@ std::vector<const Type*> Type::ConcreteHeirs() const {
 }
 
 Object* Type::Make() const {
-    if (create == nullptr || asObject == nullptr) return nullptr;
-    Object* object = asObject(create());
+    if (make == nullptr || !isObject) return nullptr;
+    auto* object = static_cast<Object*>(make());
     object->type = this;
     return object;
+}
+
+Shared<Counted> Type::MakeCounted() const {
+    return Shared<Counted>(make == nullptr || isObject ? nullptr : static_cast<Counted*>(make()));
+}
+
+// Members -------------------------------------------------------------------------------------------------------------
+
+void Type::Inherit(const Type& newBase, std::ptrdiff_t offset) {
+    if (!fields.empty() || !operations.empty()) throw std::logic_error(name + " names its base after its own members");
+    base = &newBase;
+    if (order == 0) order = base->order;
+    for (const Field& field : base->fields) fields.emplace_back(field.Name(), field.Kind(), field.Offset() + offset);
+    operations = base->operations;
+    properties = base->properties;
+    companions = base->companions;
+}
+
+void Type::AddField(const char* fieldName, const FieldKind& kind, std::ptrdiff_t offset) {
+    const bool isTaken = std::ranges::find(fields, fieldName, &Field::Name) != fields.end();
+    if (isTaken) throw std::logic_error(name + " has two fields called " + fieldName);
+    fields.emplace_back(fieldName, kind, offset);
+}
+
+void Type::Add(const Operation& operation) { AddOrReplace(operations, operation); }
+
+void Type::Add(const Property& property) { AddOrReplace(properties, property); }
+
+std::optional<Field> Type::FindField(std::string_view path) const { return Field::Find(fields, path); }
+
+const Operation* Type::FindOperation(std::string_view operationName) const {
+    return FindByName(operations, operationName);
+}
+
+const Property* Type::FindProperty(std::string_view propertyName) const { return FindByName(properties, propertyName); }
+
+const Value& Type::Constant(std::string_view constantName) const {
+    const Value& own = OwnConstant(constantName);
+    return own.IsNone() && base != nullptr ? base->Constant(constantName) : own;
+}
+
+const Value& Type::OwnConstant(std::string_view constantName) const {
+    static const Value none;
+    const auto found = std::ranges::find(constants, constantName, &std::pair<std::string_view, Value>::first);
+    return found != constants.end() ? found->second : none;
 }
 
 }  // namespace Engine

@@ -1,12 +1,16 @@
 #pragma once
 
 #include <cstddef>
+#include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <typeinfo>
 #include <vector>
 
 #include "engine/objects/Object.h"
+#include "engine/types/Field.h"
+#include "engine/types/Operation.h"
 
 namespace Engine {
 
@@ -14,7 +18,7 @@ class Component;
 
 /// What the engine knows of a class at run time: its stored name, its base, how to make one, its fields, operations and
 /// properties. Written once per class as `static void Describe(TypeBuilder<T>&)`; data files, saves, copies, bindings
-/// and tools all read it from here.
+/// and tools all read it from here. A class without a description counts as its nearest described base.
 class Type {
 public:
     Type(const Type&) = delete;
@@ -25,6 +29,8 @@ public:
     static const Type& Of();
     /// The exact type of an object.
     static const Type& Of(const Object& object) { return object.GetType(); }
+    static const Type& Of(const Tracked& object) { return OfClass(typeid(object)); }
+    static const Type& OfClass(const std::type_info& info) { return Entry(info); }
     /// A class from the lists of registered ones, by its stored name; null when unknown.
     static const Type* Find(std::string_view storedName);
     /// All registered ones, in the order of the lists.
@@ -39,14 +45,30 @@ public:
     /// The last part of the stored name.
     std::string_view ShortName() const;
     const Type* Base() const { return base; }
-    bool IsAbstract() const { return create == nullptr; }
+    bool IsAbstract() const { return make == nullptr; }
     /// Whether it is the other class or derives from it.
     bool Is(const Type& other) const;
     /// The registered classes that can be made and are this one or derive from it, in registered order.
     std::vector<const Type*> ConcreteHeirs() const;
 
-    /// A new object with its defaults; null for an abstract class.
+    /// A new object with its defaults; null for an abstract class, or one that is Counted.
     Object* Make() const;
+    /// The same for Counted ones.
+    Shared<Counted> MakeCounted() const;
+
+    // Members by name: the class's own ones and all inherited, which come first.
+
+    std::span<const Field> Fields() const { return fields; }
+    /// Also a part of one: "color.a".
+    std::optional<Field> FindField(std::string_view path) const;
+    std::span<const Operation> Operations() const { return operations; }
+    /// Null when there is none, as below.
+    const Operation* FindOperation(std::string_view operationName) const;
+    std::span<const Property> Properties() const { return properties; }
+    const Property* FindProperty(std::string_view propertyName) const;
+    /// A named value that all objects of the class share; none when there is none.
+    const Value& Constant(std::string_view constantName) const;
+    const Value& OwnConstant(std::string_view constantName) const;
 
     /// Components of lower numbers are created, started and updated first.
     int Order() const { return order; }
@@ -79,18 +101,28 @@ private:
     };
 
     explicit Type(const std::type_info& info);
+    template<class T>
+    static const Type& Described();
+    static Type& Entry(const std::type_info& info);
     static void Register(const Type& type);
     void AddLiving(Component* component) const;
-    static const Type& OfUnknown(const Object& object);
+
+    void Inherit(const Type& newBase, std::ptrdiff_t offset = 0);
+    void AddField(const char* fieldName, const FieldKind& kind, std::ptrdiff_t offset);
+    void Add(const Operation& operation);
+    void Add(const Property& property);
 
     template<class T>
     static inline char Key;
 
     std::string name;
-    const std::type_info* info;
     const Type* base = nullptr;
-    void* (*create)() = nullptr;
-    Object* (*asObject)(void*) = nullptr;
+    Tracked* (*make)() = nullptr;
+    bool isObject = false;  // or else Counted or a struct
+    std::vector<Field> fields;
+    std::vector<Operation> operations;
+    std::vector<Property> properties;
+    std::vector<std::pair<std::string_view, Value>> constants;
     int order = 0;
     unsigned hooks = 0;
     std::vector<const Type*> companions;
@@ -98,59 +130,6 @@ private:
     mutable std::vector<Relation> relations;
     mutable bool hadComponents = false;
 };
-
-/// Fills a Type while its class describes itself.
-template<class T>
-class TypeBuilder {
-public:
-    explicit TypeBuilder(Type& target) : type(target) {}
-
-    /// The name in data files, where it differs from the C++ name with points ("Tolvar.SDK.World.Area").
-    TypeBuilder& Name(std::string storedName) {
-        type.name = std::move(storedName);
-        return *this;
-    }
-    template<class B>
-    TypeBuilder& Base() {
-        static_assert(std::is_base_of_v<B, T>);
-        type.base = &Type::Of<B>();
-        if (type.order == 0) type.order = type.base->Order();
-        return *this;
-    }
-    TypeBuilder& Order(int number) {
-        type.order = number;
-        return *this;
-    }
-    /// Another component that comes along when this one is added.
-    template<class C>
-    TypeBuilder& Companion() {
-        type.companions.push_back(&Type::Of<C>());
-        return *this;
-    }
-
-private:
-    Type& type;
-};
-
-template<class T>
-const Type& Type::Of() {
-    static const Type& type = *[] {
-        auto* made = new Type(typeid(T));
-        if constexpr (std::is_default_constructible_v<T> && !std::is_abstract_v<T>) {
-            made->create = [] { return static_cast<void*>(new T); };
-        }
-        if constexpr (std::is_base_of_v<Object, T>) {
-            made->asObject = [](void* exact) { return static_cast<Object*>(static_cast<T*>(exact)); };
-        }
-        if constexpr (requires { T::template OverriddenHooks<T>(); }) made->hooks = T::template OverriddenHooks<T>();
-        if constexpr (requires(TypeBuilder<T>& builder) { T::Describe(builder); }) {
-            TypeBuilder<T> builder(*made);
-            T::Describe(builder);
-        }
-        return made;
-    }();
-    return type;
-}
 
 template<class T>
 T* Type::Cast(Object* object) {
@@ -175,3 +154,6 @@ Ref<T> Cast(const Ref<U>& ref) {
 }
 
 }  // namespace Engine
+
+// The templates that fill a Type: they need it complete.
+#include "engine/types/TypeBuilder.h"

@@ -1,0 +1,5 @@
+#include "engine/types/EveryType.h"
+
+#include "engine/Types.h"
+
+void Engine::RegisterAllTypes() { RegisterEngineTypes(); }
