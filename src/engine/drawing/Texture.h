@@ -5,18 +5,25 @@
 
 namespace Engine {
 
+class Material;
+
 /// A picture as objects share it: from a file, painted at run time, or drawn into by a camera.
-class Texture : public Asset {
+class Texture final : public Asset {
 public:
     static void Describe(TypeBuilder<Texture>& type);
 
     Texture() = default;
+    /// From a PNG or JPEG file.
+    explicit Texture(const std::string& path);
     explicit Texture(Gpu::Texture newPicture) : picture(std::move(newPicture)) {}
 
     Gpu::Texture& Picture() { return picture; }
     const Gpu::Texture& Picture() const { return picture; }
     int Width() const { return picture.Width(); }
     int Height() const { return picture.Height(); }
+
+    /// Covers all of this one with another, or a part of it, as a material paints it.
+    void Draw(const Texture& source, const Material& material, const Rectangle& uv = {{0, 0}, {1, 1}});
 
 private:
     Gpu::Texture picture;

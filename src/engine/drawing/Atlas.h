@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/drawing/Sprite.h"
+
+namespace Engine {
+
+/// One texture with many sprites, its parts: neighbours in the order of drawing that share one are drawn in one call.
+class Atlas final : public Asset {
+public:
+    static void Describe(TypeBuilder<Atlas>& type);
+
+    Ref<Sprite> Find(std::string_view name) const { return Cast<Sprite>(FindPart(name)); }
+
+    void OnFilled() override;
+
+private:
+    /// A sprite as the content build writes it. All counts in pixels from the lower left.
+    struct Entry {
+        static void Describe(TypeBuilder<Entry>& type);
+
+        std::string name;
+        Rectangle rect;  // in the texture
+        Rectangle trim;  // where that begins in the whole picture, and the size of the latter
+        Vec2 pivot{0.5f, 0.5f};
+        std::array<float, 4> border{};  // left, bottom, right, top
+        float pixelsPerUnit = 100;
+    };
+
+    Ref<Texture> image;
+    std::vector<Entry> sprites;
+};
+
+}  // namespace Engine

@@ -1,0 +1,38 @@
+#include "engine/drawing/MeshView.h"
+
+#include "engine/drawing/Material.h"
+
+namespace Engine {
+
+void MeshView::Describe(TypeBuilder<MeshView>& type) {
+    type.Name("MeshView")
+        .Base<Drawable>()
+        .Field("mesh", &MeshView::mesh)
+        .Field("color", &MeshView::color)
+        .Field("otherMaterials", &MeshView::otherMaterials);
+}
+
+void MeshView::SetMesh(Ref<Mesh> newMesh) {
+    mesh = newMesh;
+    SortAnew();
+}
+
+Bounds MeshView::WorldBounds() const { return (mesh ? mesh->GetBounds() : Bounds{}).Through(GetObject().ToWorld()); }
+
+void MeshView::Draw(Gpu::Pass& pass, const Camera&) {
+    if (!mesh) return;
+    int first = 0;
+    for (size_t i = 0; i < mesh->Parts().size(); ++i) {
+        Gpu::Paint paint = Paint(nullptr);
+        if (i > 0 && i <= otherMaterials.size() && otherMaterials[i - 1]) {
+            paint = otherMaterials[i - 1]->Paint();
+            paint.ownValues = Values().ForCard();
+        }
+        paint.color = color;
+        const int count = static_cast<int>(mesh->Parts()[i].size());
+        if (count > 0) pass.Draw(paint, mesh->OnCard(), GetObject().ToWorld(), first, count);
+        first += count;
+    }
+}
+
+}  // namespace Engine

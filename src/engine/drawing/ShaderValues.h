@@ -1,0 +1,36 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "engine/gpu/ShaderValue.h"
+#include "engine/objects/Ref.h"
+
+namespace Engine {
+
+class Texture;
+
+/// Named values for shaders: those of a material, of one drawable alone, or of the whole picture.
+/// `Gpu::ShaderValue::Name` gives the number of a name.
+class ShaderValues {
+public:
+    void Set(const Gpu::ShaderValue& value);
+    /// Once the texture has died, the shader gets plain white.
+    void Set(int name, Ref<Texture> texture);
+    const Gpu::ShaderValue* Find(int name) const;
+    void Clear();
+
+    /// As a `Gpu::Pass` takes them: good until the next change.
+    std::span<const Gpu::ShaderValue> ForCard() const;
+
+private:
+    struct Picture {
+        int name;
+        Ref<Texture> texture;
+    };
+
+    mutable std::vector<Gpu::ShaderValue> values;
+    std::vector<Picture> pictures;
+};
+
+}  // namespace Engine

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/drawing/Drawable.h"
+#include "engine/drawing/Sprite.h"
+
+namespace Engine {
+
+/// Shows a sprite in the plane of its object, the pivot on the object's place.
+class SpriteView final : public Drawable {
+public:
+    static void Describe(TypeBuilder<SpriteView>& type);
+
+    Ref<Sprite> GetSprite() const { return sprite; }
+    void SetSprite(Ref<Sprite> newSprite);
+    Color GetColor() const { return color; }
+    void SetColor(Color newColor) { color = newColor; }
+    /// In units. The sprite's own size until another is set, which its edges survive unstretched.
+    Vec2 Size() const;
+    void SetSize(Vec2 newSize);
+    /// Mirrored about the pivot.
+    bool IsMirroredX() const { return mirroredX; }
+    bool IsMirroredY() const { return mirroredY; }
+    void SetMirrored(bool x, bool y = false);
+
+    Bounds WorldBounds() const override;
+    void Draw(Gpu::Pass& pass, const Camera& camera) override;
+
+private:
+    Vec2 Place(Vec2 inPicture) const;
+
+    Ref<Sprite> sprite;
+    Color color;
+    Vec2 size;  // zero: the sprite's own
+    bool mirroredX = false, mirroredY = false;
+};
+
+}  // namespace Engine

@@ -1,0 +1,18 @@
+#include "engine/drawing/Texture.h"
+
+#include "engine/drawing/Material.h"
+#include "engine/files/Files.h"
+#include "engine/types/Type.h"
+
+namespace Engine {
+
+void Texture::Describe(TypeBuilder<Texture>& type) { type.Name("Texture").Base<Asset>(); }
+
+// Smaller copies come along: the map is seen from near and far.
+Texture::Texture(const std::string& path) : picture(Gpu::Pixels::Decode(Files::ReadBytes(path)), {.mipmaps = true}) {}
+
+void Texture::Draw(const Texture& source, const Material& material, const Rectangle& uv) {
+    Gpu::Pass({.target = &picture}).Draw(material.Paint(&source.picture), picture.Area(), uv);
+}
+
+}  // namespace Engine
