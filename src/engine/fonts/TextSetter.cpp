@@ -178,6 +178,33 @@ float TextSetter::FittingSize(Vec2 room) {
     return std::min(format.smallestSize + low, format.size);
 }
 
+Vec2 TextSetter::StartOf(const Line& line, float height, const Rectangle& box, float size) const {
+    const float toRight = static_cast<int>(format.alignment) % 3 * 0.5f;
+    const float down = static_cast<int>(format.alignment) / 3 * 0.5f;
+    return {box.Left() + (box.size.x - line.width * size) * toRight,
+            box.Top() - (box.size.y - height) * down - line.baseline * size};
+}
+
+std::vector<CaretStop> TextSetter::FindStops(std::string_view text, const TextFormat& wanted, const Rectangle& box) {
+    Read(text, wanted);
+    const float size = FittingSize(box.size);
+    BreakLines(format.wraps ? box.size.x / size : Unlimited);
+
+    std::vector<CaretStop> stops;
+    Vec2 pen;
+    for (size_t i = 0; i < lines.size(); ++i) {
+        pen = StartOf(lines[i], lines.back().bottom * size, box, size);
+        const size_t end = i + 1 < lines.size() ? lines[i + 1].begin : letters.size();  // with its last spaces
+        for (const Letter& letter : std::span(letters).subspan(lines[i].begin, end - lines[i].begin)) {
+            const bool isAccent = !stops.empty() && stops.back().source == letter.source;
+            if (!isAccent) stops.push_back({letter.source, pen});
+            pen.x += letter.advance * size;
+        }
+    }
+    stops.push_back({static_cast<uint32_t>(text.size()), pen});
+    return stops;
+}
+
 bool TextSetter::Place(const Rectangle& box, float pixelsPerUnit, SetText& result) {
     result.vertices.clear();
     result.characters.clear();
@@ -187,17 +214,14 @@ bool TextSetter::Place(const Rectangle& box, float pixelsPerUnit, SetText& resul
     size_t shown = lines.size();
     while (format.cuts && shown > 0 && lines[shown - 1].bottom > box.size.y / result.size + Tolerance) --shown;
     const float height = shown > 0 ? lines[shown - 1].bottom * result.size : 0;
-    const float toRight = static_cast<int>(format.alignment) % 3 * 0.5f;
-    const float down = static_cast<int>(format.alignment) / 3 * 0.5f;
-    const float top = box.Top() - (box.size.y - height) * down;
 
     // In pixels up to the last step.
     const float em = result.size * pixelsPerUnit;
     const float pixel = 1 / pixelsPerUnit;
     bool complete = true;
     for (const Line& line : std::span(lines).first(shown)) {
-        const float left = box.Left() + (box.size.x - line.width * result.size) * toRight;
-        Vec2 pen{std::round(left * pixelsPerUnit), std::round(top * pixelsPerUnit - line.baseline * em)};
+        const Vec2 start = StartOf(line, height, box, result.size) * pixelsPerUnit;
+        Vec2 pen{std::round(start.x), std::round(start.y)};
         result.lines.push_back({pen.x * pixel, (pen.x + line.width * em) * pixel, pen.y * pixel});
         for (const Letter& letter : std::span(letters).subspan(line.begin, line.end - line.begin)) {
             if (letter.kind == Letter::Ink) complete &= PlaceLetter(letter, pen, em, result);

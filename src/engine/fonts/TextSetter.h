@@ -61,6 +61,12 @@ struct SetText {
     uint32_t generation = 0;
 };
 
+/// Where a caret can stand: before a letter, or behind the last one.
+struct CaretStop {
+    uint32_t source = 0;  // the letter's first byte
+    Vec2 position;        // on the baseline
+};
+
 /// Turns texts into lines of letters, ready to be drawn from a glyph atlas. Where lines break doesn't depend on the
 /// screen's resolution.
 class TextSetter {
@@ -76,6 +82,8 @@ public:
     float PreferredWidth(std::string_view text, const TextFormat& format);
     /// The height of all lines in a box of this width.
     float HeightAt(float width, std::string_view text, const TextFormat& format);
+    /// In the order of the text. There is one at least.
+    std::vector<CaretStop> FindStops(std::string_view text, const TextFormat& format, const Rectangle& box);
 
 private:
     // Lengths are in ems of the text, so that trying another size costs no new shaping.
@@ -111,6 +119,8 @@ private:
     void AddLine(size_t begin, size_t end);
     bool Fits(float size, Vec2 room);
     float FittingSize(Vec2 room);
+    /// The left end of its baseline in a box, when all lines together are so high.
+    Vec2 StartOf(const Line& line, float height, const Rectangle& box, float size) const;
     /// False if the atlas was full.
     bool Place(const Rectangle& box, float pixelsPerUnit, SetText& result);
     bool PlaceLetter(const Letter& letter, Vec2 pen, float em, SetText& result);

@@ -1,0 +1,20 @@
+#include "engine/canvas/TextureImage.h"
+
+namespace Engine {
+
+void TextureImage::Describe(TypeBuilder<TextureImage>& type) {
+    type.Name("TextureImage").Base<Graphic>().Field("texture", &TextureImage::texture).Field("uv", &TextureImage::uv);
+}
+
+void TextureImage::SetUv(const Rectangle& newUv) {
+    uv = newUv;
+    MarkMesh();
+}
+
+const Gpu::Texture& TextureImage::Picture() const {
+    static const Gpu::Texture Nothing;  // a dead texture isn't a white one
+    if (texture.Id() == 0) return Gpu::Texture::White();
+    return texture ? texture->Picture() : Nothing;
+}
+
+}  // namespace Engine

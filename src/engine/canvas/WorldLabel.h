@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/canvas/GraphicMesh.h"
+#include "engine/canvas/Writing.h"
+#include "engine/drawing/Drawable.h"
+
+namespace Engine {
+
+/// Shows a text in the plane of its object, among the things of the world. The object's place is the point of the text
+/// that the alignment names, and a unit of the font size is a unit of the object.
+class WorldLabel final : public Drawable, public Writing {
+public:
+    static void Describe(TypeBuilder<WorldLabel>& type);
+    WorldLabel() { SetOverflow(false, false); }
+
+    Color GetColor() const { return color; }
+    void SetColor(Color newColor);
+
+    Bounds WorldBounds() const override;
+    void Draw(Gpu::Pass& pass, const Camera& camera) override;
+
+protected:
+    void OnWritingChanged() override;
+
+private:
+    Vec2 Size() const;
+
+    Color color;
+    GraphicMesh mesh;
+    bool meshIsOld = true;
+    mutable Vec2 size;
+    mutable bool sizeIsOld = true;
+};
+
+}  // namespace Engine

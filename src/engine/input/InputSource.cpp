@@ -1,0 +1,48 @@
+#include "engine/input/InputSource.h"
+
+#include <algorithm>
+#include <iterator>
+#include <ranges>
+
+namespace Engine {
+
+void InputSource::Press(int finger, Vec2 position) {
+    Add({.kind = InputEvent::Kind::Press, .finger = finger, .position = position});
+}
+
+void InputSource::Move(int finger, Vec2 position) {
+    // A mouse tells many places a frame; the last one counts.
+    for (InputEvent& last : events | std::views::reverse) {
+        if (last.kind != InputEvent::Kind::Move) break;
+        if (last.finger == finger) return void(last.position = position);
+    }
+    Add({.kind = InputEvent::Kind::Move, .finger = finger, .position = position});
+}
+
+void InputSource::Release(int finger) { Add({.kind = InputEvent::Kind::Release, .finger = finger}); }
+
+void InputSource::Edit(EditKey key, bool isSelecting) {
+    Add({.kind = InputEvent::Kind::Edit, .key = key, .isSelecting = isSelecting});
+}
+
+// A finger or key goes down or up once a frame at most: who looks once a frame misses no tap, however slow the frame.
+std::vector<InputEvent> InputSource::TakeFrame() {
+    Poll();
+    constexpr int BackKey = -1;
+    std::vector<int> changed;
+    const auto isForLater = [&](const InputEvent& event) {
+        using enum InputEvent::Kind;
+        const bool isBack = event.kind == BackDown || event.kind == BackUp;
+        if (!isBack && event.kind != Press && event.kind != Release) return false;
+        const int what = isBack ? BackKey : event.finger;
+        if (std::ranges::find(changed, what) != changed.end()) return true;
+        changed.push_back(what);
+        return false;
+    };
+    const auto rest = std::ranges::find_if(events, isForLater);
+    std::vector<InputEvent> frame(std::make_move_iterator(events.begin()), std::make_move_iterator(rest));
+    events.erase(events.begin(), rest);
+    return frame;
+}
+
+}  // namespace Engine

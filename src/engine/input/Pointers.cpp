@@ -1,0 +1,160 @@
+#include "engine/input/Pointers.h"
+
+#include <algorithm>
+
+#include "engine/canvas/Canvas.h"
+#include "engine/input/Input.h"
+#include "engine/input/Screen.h"
+#include "engine/log/Log.h"
+
+namespace Engine {
+
+namespace {
+
+std::vector<Ref<SceneObject>> HitsAt(Vec2 position) {
+    std::vector<Ref<SceneObject>> objects;
+    Guard(nullptr, [&] {
+        for (const Canvas::Hit& hit : Canvas::HitsAt(position)) objects.push_back(hit.object);
+    });
+    return objects;
+}
+
+Ref<SceneObject> FrontAt(Vec2 position) {
+    const std::vector<Ref<SceneObject>> hits = HitsAt(position);
+    return hits.empty() ? nullptr : hits.front();
+}
+
+template<class T>
+bool Hears(Component* component) {
+    return component != nullptr && component->IsActiveAndEnabled() && Type::Cast<T>(component) != nullptr;
+}
+
+/// The nearest of an object and its parents with a component for events of this kind.
+template<class T>
+Ref<SceneObject> ReceiverFrom(const Ref<SceneObject>& under) {
+    for (SceneObject* object = under.Get(); object != nullptr; object = object->Parent()) {
+        if (std::ranges::any_of(object->Components(), &Hears<T>)) return object;
+    }
+    return nullptr;
+}
+
+/// Tells all components of an object that are for events of this kind; false when there is none any more.
+template<class T, class F>
+bool Send(const Ref<SceneObject>& receiver, PointerEvent& event, F&& tell) {
+    if (!receiver) return false;
+    const std::span<Component* const> components = receiver->Components();
+    const std::vector<Ref<Component>> snapshot(components.begin(), components.end());
+    event.isUsed = false;
+    bool isHeard = false;
+    for (const Ref<Component>& component : snapshot) {
+        if (!Hears<T>(component.Get())) continue;
+        isHeard = true;
+        Guard(component.Get(), [&] { tell(*Type::Cast<T>(component.Get())); });
+    }
+    return isHeard;
+}
+
+void SendUp(const Ref<SceneObject>& receiver, PointerEvent& event) {
+    Send<IPointerPress>(receiver, event, [&](IPointerPress& to) { to.OnPointerUp(event); });
+}
+
+}  // namespace
+
+constinit StaticEvent<const PointerEvent&> Pointers::OnPressBegins;
+
+bool Pointers::IsOverInterface() { return !Canvas::HitsAt(Input::Position()).empty(); }
+
+// No finger is quite still: this is 10 pixels on a screen of 720.
+float Pointers::DragThreshold() {
+    const Vec2 size = Screen::Size();
+    return std::min(size.x, size.y) / 72;
+}
+
+Pointers::Finger* Pointers::Find(int finger) {
+    const auto found = std::ranges::find_if(fingers, [&](const Finger& each) { return each.event.finger == finger; });
+    return found != fingers.end() ? &*found : nullptr;
+}
+
+void Pointers::Press(int finger, Vec2 position) {
+    Finger& now = fingers.emplace_back();
+    PointerEvent& event = now.event;
+    event.finger = finger;
+    event.pressPosition = event.position = position;
+    Guard(nullptr, [&] { OnPressBegins.Raise(event); });
+
+    now.hits = HitsAt(position);
+    if (now.hits.empty()) return;
+    event.under = now.hits.front();
+    event.pressed = ReceiverFrom<IPointerPress>(event.under);
+    now.clicked = ReceiverFrom<IPointerClick>(event.under);
+    now.dragged = ReceiverFrom<IPointerDrag>(event.under);
+    Send<IPointerPress>(event.pressed, event, [&](IPointerPress& to) { to.OnPointerDown(event); });
+}
+
+void Pointers::Move(int finger, Vec2 position) {
+    Finger* now = Find(finger);
+    if (now == nullptr) return;
+    PointerEvent& event = now->event;
+    event.position = position;
+    event.under = FrontAt(position);
+    if (!now->isDragging && Distance(position, event.pressPosition) > DragThreshold()) BeginDrag(*now);
+    if (!now->isDragging) return;
+    const bool isHeard = Send<IPointerDrag>(now->dragged, event, [&](IPointerDrag& to) { to.OnDrag(event); });
+    if (!isHeard) now->isDragging = false, now->dragged = nullptr;
+}
+
+void Pointers::BeginDrag(Finger& finger) {
+    PointerEvent& event = finger.event;
+    if (!finger.dragged || ReceiverFrom<IPointerDrag>(finger.dragged) != finger.dragged) return;
+    event.canClick = false;
+    // One finger is enough for an object.
+    const bool isTaken = std::ranges::any_of(
+        fingers, [&](const Finger& other) { return other.isDragging && other.dragged == finger.dragged; });
+    if (isTaken) return;
+    if (event.pressed != finger.dragged) SendUp(std::exchange(event.pressed, nullptr), event);
+    finger.isDragging = true;
+    Send<IPointerDrag>(finger.dragged, event, [&](IPointerDrag& to) { to.OnBeginDrag(event); });
+}
+
+void Pointers::EndDrag(SceneObject& object) {
+    for (Finger& finger : fingers) {
+        if (!finger.isDragging || finger.dragged != &object) continue;
+        finger.isDragging = false;
+        finger.dragged = nullptr;
+        Send<IPointerDrag>(&object, finger.event, [](IPointerDrag& to) { to.OnEndDrag(nullptr); });
+    }
+}
+
+bool Pointers::IsClick(const Finger& finger) {
+    const PointerEvent& event = finger.event;
+    if (!event.canClick || !finger.clicked) return false;
+    if (ReceiverFrom<IPointerClick>(event.under) == finger.clicked) return true;
+    // A pressed button may shrink from under a finger that rests on its edge. Then the finger is over what was behind
+    // the button before, and not over something that has covered it.
+    const bool isCovered = event.under && std::ranges::find(finger.hits, event.under) == finger.hits.end();
+    return !isCovered && Distance(event.position, event.pressPosition) <= DragThreshold();
+}
+
+void Pointers::Release(int finger) {
+    Finger* now = Find(finger);
+    if (now == nullptr) return;
+    PointerEvent& event = now->event;
+    event.under = FrontAt(event.position);
+    SendUp(event.pressed, event);
+    if (IsClick(*now)) {
+        Send<IPointerClick>(now->clicked, event, [&](IPointerClick& to) { to.OnPointerClick(event); });
+    }
+    if (now->isDragging) {
+        Send<IPointerDrag>(now->dragged, event, [&](IPointerDrag& to) { to.OnEndDrag(&event); });
+    }
+    std::erase_if(fingers, [&](const Finger& each) { return each.event.finger == finger; });
+}
+
+void Pointers::Wheel(float steps) {
+    const Vec2 position = Input::Position();
+    PointerEvent event{.pressPosition = position, .position = position, .under = FrontAt(position), .wheel = steps};
+    Send<IPointerWheel>(ReceiverFrom<IPointerWheel>(event.under), event,
+                        [&](IPointerWheel& to) { to.OnPointerWheel(event); });
+}
+
+}  // namespace Engine

@@ -1,0 +1,142 @@
+#include "engine/input/WindowInput.h"
+
+#include <SDL.h>
+
+#include <optional>
+#include <span>
+
+#include "engine/frame/Application.h"
+#include "engine/gpu/Window.h"
+#include "engine/input/Screen.h"
+
+namespace Engine {
+
+namespace {
+
+using KeyTable = std::span<const std::pair<SDL_Keycode, EditKey>>;
+
+constexpr std::pair<SDL_Keycode, EditKey> Keys[] = {
+    {SDLK_BACKSPACE, EditKey::Erase}, {SDLK_DELETE, EditKey::Delete}, {SDLK_LEFT, EditKey::Left},
+    {SDLK_RIGHT, EditKey::Right},     {SDLK_UP, EditKey::Up},         {SDLK_DOWN, EditKey::Down},
+    {SDLK_HOME, EditKey::Home},       {SDLK_END, EditKey::End},       {SDLK_RETURN, EditKey::Enter},
+    {SDLK_KP_ENTER, EditKey::Enter},
+};
+constexpr std::pair<SDL_Keycode, EditKey> KeysWithControl[] = {
+    {SDLK_a, EditKey::SelectAll}, {SDLK_c, EditKey::Copy}, {SDLK_x, EditKey::Cut}, {SDLK_v, EditKey::Paste}};
+
+std::optional<EditKey> FindEditKey(const SDL_Keysym& pressed) {
+    const KeyTable table = (pressed.mod & KMOD_CTRL) != 0 ? KeyTable(KeysWithControl) : KeyTable(Keys);
+    for (const auto& [key, meaning] : table) {
+        if (key == pressed.sym) return meaning;
+    }
+    return {};
+}
+
+bool IsBack(const SDL_Keysym& key) { return key.sym == SDLK_ESCAPE || key.sym == SDLK_AC_BACK; }
+bool IsControl(const SDL_Keysym& key) { return key.sym == SDLK_LCTRL || key.sym == SDLK_RCTRL; }
+
+}  // namespace
+
+void WindowInput::Poll() {
+    for (SDL_Event event; SDL_PollEvent(&event) != 0;) Take(event);
+}
+
+void WindowInput::Take(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_MOUSEMOTION:
+            MoveMouse(event.motion.x, event.motion.y);
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+            if (event.button.button != SDL_BUTTON_LEFT) break;
+            MoveMouse(event.button.x, event.button.y);
+            isPressed = true;
+            Press(Mouse, mouse);
+            if ((SDL_GetModState() & KMOD_CTRL) != 0) Press(SecondFinger, Opposite());
+            break;
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button != SDL_BUTTON_LEFT) break;
+            MoveMouse(event.button.x, event.button.y);
+            LetGo();
+            break;
+        case SDL_MOUSEWHEEL:
+            Wheel(event.wheel.preciseY);
+            break;
+        case SDL_KEYDOWN:
+        case SDL_KEYUP:
+            TakeKey(event.key);
+            break;
+        case SDL_TEXTINPUT:
+            Type(event.text.text);
+            break;
+        case SDL_WINDOWEVENT:
+            TakeNotice(event.window.event);
+            break;
+        case SDL_QUIT:
+            Application::Quit();
+            break;
+        default:
+            break;
+    }
+}
+
+void WindowInput::LetGo() {
+    isPressed = false;
+    Release(SecondFinger);
+    Release(Mouse);
+}
+
+void WindowInput::TakeKey(const SDL_KeyboardEvent& event) {
+    const bool isDown = event.type == SDL_KEYDOWN;
+    if (IsControl(event.keysym)) {
+        if (!isDown) {
+            Release(SecondFinger);
+        } else if (isPressed && event.repeat == 0) {
+            Press(SecondFinger, Opposite());
+        }
+    } else if (IsBack(event.keysym)) {
+        if (!isDown) {
+            ReleaseBack();
+        } else if (event.repeat == 0) {
+            PressBack();
+        }
+    } else if (const auto key = FindEditKey(event.keysym); key && isDown) {
+        Edit(*key, (event.keysym.mod & KMOD_SHIFT) != 0);
+    }
+}
+
+void WindowInput::TakeNotice(int windowEvent) {
+    switch (windowEvent) {
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            Application::TellFocus(true);
+            break;
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            LetGo();  // nobody tells when the button is let go over another program
+            Application::TellFocus(false);
+            break;
+        case SDL_WINDOWEVENT_MINIMIZED:
+            Application::TellPause(true);
+            break;
+        case SDL_WINDOWEVENT_RESTORED:
+            Application::TellPause(false);
+            break;
+        default:
+            break;
+    }
+}
+
+// The system counts in its own units from the upper left.
+void WindowInput::MoveMouse(int x, int y) {
+    const Gpu::Window* window = Gpu::Window::Current();
+    if (window == nullptr) return;
+    int width = 1, height = 1;
+    SDL_GetWindowSize(window->Platform(), &width, &height);
+    const Vec2 size = Screen::Size();
+    mouse = {(static_cast<float>(x) + 0.5f) * size.x / static_cast<float>(width),
+             size.y - (static_cast<float>(y) + 0.5f) * size.y / static_cast<float>(height)};
+    Move(Mouse, mouse);
+    if (isPressed) Move(SecondFinger, Opposite());
+}
+
+Vec2 WindowInput::Opposite() const { return Screen::Size() - mouse; }
+
+}  // namespace Engine
