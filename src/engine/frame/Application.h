@@ -15,6 +15,12 @@ public:
     /// Before anything is torn down: the last chance to save.
     static StaticEvent<> OnQuit;
 
+    // For whoever hears it from the system or plays the system's part. All handlers are told, also when one fails.
+
+    static void TellFocus(bool hasFocus);
+    static void TellPause(bool isPaused);
+    static void TellQuit();
+
     /// The loop ends after this frame.
     static void Quit() { quitRequested = true; }
     static bool IsQuitRequested() { return quitRequested; }

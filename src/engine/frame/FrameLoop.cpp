@@ -1,9 +1,19 @@
 #include "engine/frame/FrameLoop.h"
 
+#include "engine/animation/Animated.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/BackgroundLoad.h"
+#include "engine/assets/ContentHold.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/drawing/Drawing.h"
 #include "engine/frame/Application.h"
+#include "engine/input/Input.h"
 #include "engine/log/Log.h"
+#include "engine/particles/Particles.h"
+#include "engine/physics/Contacts.h"
 #include "engine/routines/Routines.h"
 #include "engine/scene/Lifecycle.h"
+#include "engine/sound/SoundDevice.h"
 #include "engine/time/Time.h"
 
 namespace Engine {
@@ -13,15 +23,23 @@ constinit double FrameLoop::unspentTime = 0;
 void FrameLoop::Step(double realSeconds) {
     Time::Advance(realSeconds);
 
+    Input::Read();
     RunFixedSteps();
     Application::RunPosts();
+    BackgroundLoad::RunAll();
+    ContentHold::UnloadUnused();
     Lifecycle::RunUpdates();
     Routines::RunDue();
+    Animated::AnimateAll();
+    Particles::SimulateAll();
     Lifecycle::RunLateUpdates();
     Routines::RunStep(Wait::Kind::EndOfFrame);
     Lifecycle::DestroyMarked();
     Scenes::RemoveUnloaded();
     Lifecycle::RunViewUpdates();
+    Canvas::UpdateAll();
+    SoundDevice::Current().Update(realSeconds);
+    Drawing::DrawAll();
     Routines::RunStep(Wait::Kind::Drawn);
     Lifecycle::TidyLists();
     Tracked::FreeTheDead();
@@ -34,6 +52,7 @@ void FrameLoop::RunFixedSteps() {
     Time::inFixedStep = true;
     for (int step = 0; step < Most && unspentTime >= Time::FixedStepLength; ++step) {
         unspentTime -= Time::FixedStepLength;
+        Contacts::RunAll();
         Routines::RunStep(Wait::Kind::FixedStep);
     }
     Time::inFixedStep = false;
@@ -41,11 +60,15 @@ void FrameLoop::RunFixedSteps() {
 }
 
 void FrameLoop::Stop() {
-    Application::OnQuit.TryExecute();
+    Application::TellQuit();
     Scenes::Reset();
     Routines::Reset();
+    Assets::Reset();
     StaticEventLink::ClearAll();
     Lifecycle::Reset();
+    Input::Reset();
+    Canvas::Reset();
+    Drawing::Reset();
     Time::Reset();
     Log::Reset();
     unspentTime = 0;

@@ -6,7 +6,9 @@
 
 namespace Engine {
 
-void Component::Describe(TypeBuilder<Component>&) {}
+void Component::Describe(TypeBuilder<Component>& type) {
+    type.Field("enabled", &Component::enabled).Operation("SetEnabled", &Component::SetEnabled);
+}
 
 const std::string& Component::Name() const { return object != nullptr ? object->Name() : Object::Name(); }
 

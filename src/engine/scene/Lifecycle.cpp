@@ -1,6 +1,7 @@
 #include "engine/scene/Lifecycle.h"
 
 #include <algorithm>
+#include <deque>
 #include <queue>
 
 #include "engine/log/Log.h"
@@ -86,11 +87,25 @@ void Lifecycle::Refresh(SceneObject& root) {
     if (changed.empty()) return;
     const Walk walk(root);
     if (root.activeInScene) {
-        std::ranges::stable_sort(changed, {}, [](const Component* component) { return component->GetType().Order(); });
-        for (Component* component : changed) SwitchOn(*component);
+        SwitchOnInOrder(changed);
     } else {
         for (Component* component : changed) SwitchOff(*component);
     }
+}
+
+void Lifecycle::Activate(Scene& scene) {
+    std::vector<Component*> components;
+    std::deque<Walk> walks;
+    for (SceneObject* root : scene.roots) {
+        SetActiveFlags(*root, true, components);
+        walks.emplace_back(*root);
+    }
+    SwitchOnInOrder(components);
+}
+
+void Lifecycle::SwitchOnInOrder(std::vector<Component*>& components) {
+    std::ranges::stable_sort(components, {}, [](const Component* component) { return component->GetType().Order(); });
+    for (Component* component : components) SwitchOn(*component);
 }
 
 void Lifecycle::Refresh(Component& component) {

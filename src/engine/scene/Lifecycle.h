@@ -12,6 +12,8 @@ public:
     static void Refresh(SceneObject& root);
     /// The same for one component that was added or whose own flag changed.
     static void Refresh(Component& component);
+    /// Brings a new scene to life as a whole.
+    static void Activate(Scene& scene);
 
     /// Searches of all scenes find it from now on.
     static void AddLiving(Component& component);
@@ -35,6 +37,7 @@ private:
     class Walk;
 
     static void SetActiveFlags(SceneObject& object, bool parentIsActive, std::vector<Component*>& changed);
+    static void SwitchOnInOrder(std::vector<Component*>& components);
     static void SwitchOn(Component& component);
     static void SwitchOff(Component& component);
     static void BuryComponent(Component& component);

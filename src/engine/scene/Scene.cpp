@@ -2,6 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/log/Log.h"
+#include "engine/scene/Lifecycle.h"
+#include "engine/scene/SceneLoad.h"
+#include "engine/time/Time.h"
+
 namespace Engine {
 
 namespace {
@@ -10,6 +15,7 @@ struct State {
     std::vector<Scene*> scenes;
     Ref<Scene> active;
     Owned<Scene> lasting;
+    double loadTime = 0;
 };
 
 State& The() {
@@ -17,16 +23,14 @@ State& The() {
     return *state;
 }
 
-// The places of an object and its parents among their siblings, from the scene down.
-std::vector<int> TreePath(const SceneObject& object) {
-    std::vector<int> path;
-    for (const SceneObject* step = &object; step != nullptr; step = step->Parent())
-        path.push_back(step->SiblingIndex());
-    const auto& scenes = The().scenes;
-    path.push_back(static_cast<int>(std::ranges::find(scenes, object.GetScene().Get()) - scenes.begin()));
-    std::ranges::reverse(path);
-    return path;
-}
+class Unloading final : public Pending {
+public:
+    explicit Unloading(Scene& unloaded) : scene(&unloaded) {}
+    bool IsOver() const override { return !scene; }
+
+private:
+    Ref<Scene> scene;
+};
 
 }  // namespace
 
@@ -42,26 +46,70 @@ Scene& Scenes::Create(std::string name) {
     return *scene;
 }
 
-void Scenes::Unload(Scene& scene) {
-    if (!scene.loaded) return;
-    scene.loaded = false;
+Ref<Scene> Scenes::Load(std::string_view name) {
+    const auto load = MakeShared<SceneLoad>(name, Others::Stay);
+    load->Finish();
+    return load->GetScene();
+}
+
+Shared<SceneLoad> Scenes::LoadInBackground(std::string_view name, Others others) {
+    auto load = MakeShared<SceneLoad>(name, others);
+    load->Begin();
+    return load;
+}
+
+double Scenes::SecondsSinceLoad() { return Time::Now() - The().loadTime; }
+
+// The last hooks of what goes come before the first of what comes.
+void Scenes::Enter(Scene& scene, const SceneObject& content) {
+    RemoveUnloaded();
+    scene.state = Scene::State::Loaded;
+    The().scenes.push_back(&scene);
+    The().loadTime = Time::Now();
+    if (!The().active) SetActive(scene);
+
+    SceneObject& copy = content.Copy();
+    for (SceneObject* root : std::vector(copy.children)) {
+        root->Detach();
+        root->Attach(nullptr, &scene);
+    }
+    copy.DestroyNow();
+    Lifecycle::Activate(scene);
+    Guard(&scene, [&] { OnLoaded.Raise(scene); });
+}
+
+Shared<Pending> Scenes::Unload(Scene& scene) {
+    Leave(scene);
+    return MakeShared<Unloading>(scene);
+}
+
+void Scenes::Leave(Scene& scene) {
+    if (!scene.IsLoaded()) return;
+    scene.state = Scene::State::Unloading;
     for (SceneObject* root : scene.roots) root->Destroy();
 }
 
 void Scenes::RemoveUnloaded() {
     std::vector<Scene*>& scenes = The().scenes;
     for (size_t i = 0; i < scenes.size();) {
-        Scene* scene = scenes[i];
-        if (scene->loaded) {
+        Scene* const scene = scenes[i];
+        // While a hook of it runs, its objects can't go yet.
+        while (!scene->IsLoaded() && !scene->roots.empty()) {
+            SceneObject* const first = scene->roots.front();
+            first->DestroyNow();
+            if (!first->IsDead()) break;
+        }
+        if (scene->IsLoaded() || !scene->roots.empty()) {
             ++i;
             continue;
         }
-        while (!scene->roots.empty()) scene->roots.back()->DestroyNow();
         scenes.erase(scenes.begin() + static_cast<std::ptrdiff_t>(i));
         const bool wasActive = The().active == scene;
-        OnUnloaded.Raise(*scene);
+        Guard(scene, [&] { OnUnloaded.Raise(*scene); });
+        scene->content = {};
         scene->Object::DestroyNow();
-        if (wasActive && !scenes.empty()) SetActive(*scenes.front());
+        const auto next = std::ranges::find_if(scenes, &Scene::IsLoaded);
+        if (wasActive && next != scenes.end()) Guard(*next, [&] { SetActive(**next); });
     }
 }
 
@@ -113,14 +161,12 @@ Ref<SceneObject> Scenes::FindObject(std::string_view path) {
 }
 
 void Scenes::SortByTree(std::vector<Component*>& components) {
-    std::vector<std::pair<std::vector<int>, Component*>> placed;
-    for (Component* component : components) placed.emplace_back(TreePath(component->GetObject()), component);
-    std::ranges::stable_sort(placed, {}, [](const auto& entry) -> const std::vector<int>& { return entry.first; });
-    std::ranges::transform(placed, components.begin(), [](const auto& entry) { return entry.second; });
+    std::ranges::stable_sort(
+        components, [](const Component* a, const Component* b) { return a->GetObject().IsBefore(b->GetObject()); });
 }
 
 void Scenes::Reset() {
-    for (Scene* scene : The().scenes) scene->loaded = false;
+    for (Scene* scene : The().scenes) scene->state = Scene::State::Unloading;
     RemoveUnloaded();
     if (The().lasting) {
         while (!The().lasting->roots.empty()) The().lasting->roots.back()->DestroyNow();

@@ -1,23 +1,34 @@
 #pragma once
 
+#include "engine/assets/ContentHold.h"
 #include "engine/events/Event.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {
 
+class SceneLoad;
+
 /// A place of the game with its root objects, loaded and unloaded as a whole.
 class Scene final : public Object {
 public:
-    bool IsLoaded() const { return loaded; }
+    bool IsLoaded() const { return state == State::Loaded; }
+    bool IsLoading() const { return state == State::Loading; }
+    /// The id of its file in content; empty for one made in code.
+    const std::string& Path() const { return path; }
     std::span<SceneObject* const> Roots() const { return roots; }
 
 private:
     friend class Lifecycle;
     friend class SceneObject;
+    friend class SceneLoad;
     friend class Scenes;
 
+    enum class State { Loading, Loaded, Unloading };
+
     std::vector<SceneObject*> roots;
-    bool loaded = true;
+    std::string path;
+    State state = State::Loaded;
+    ContentHold content;
 };
 
 /// All loaded scenes.
@@ -30,8 +41,16 @@ public:
 
     /// An empty scene, beside the others. The first one becomes the active one.
     static Scene& Create(std::string name);
-    /// Its objects work on until the end of the frame; then they and the scene are gone.
-    static void Unload(Scene& scene);
+    /// Reads scenes/town.json for "town", or whatever path is given. When it returns, all objects are created and
+    /// enabled, and none has started. None, and a line in the log, when there is no such scene.
+    static Ref<Scene> Load(std::string_view name);
+    enum class Others { Stay, Go };
+    /// The same bit by bit, while the game goes on. The others go when it is ready, before anything in it is created.
+    static Shared<SceneLoad> LoadInBackground(std::string_view name, Others others = Others::Stay);
+    /// Its objects work on until the end of the frame; then they and the scene are gone. Routines can wait for that.
+    static Shared<Pending> Unload(Scene& scene);
+    /// Game time since a scene came last.
+    static double SecondsSinceLoad();
 
     /// In order of loading.
     static std::span<Scene* const> All();
@@ -55,7 +74,10 @@ public:
 
 private:
     friend class FrameLoop;
+    friend class SceneLoad;
 
+    static void Enter(Scene& scene, const SceneObject& content);
+    static void Leave(Scene& scene);
     static void RemoveUnloaded();
     static void SortByTree(std::vector<Component*>& components);
     static void Reset();

@@ -9,6 +9,14 @@
 
 namespace Engine {
 
+void SceneObject::Describe(TypeBuilder<SceneObject>& type) {
+    type.Operation("SetActive", &SceneObject::SetActive)
+        .Operation("Destroy", static_cast<void (SceneObject::*)()>(&SceneObject::Destroy))
+        .Property("Name", &SceneObject::Name)
+        .Property("Active", &SceneObject::IsActive)
+        .Property("Parent", &SceneObject::Parent);
+}
+
 SceneObject& SceneObject::Create(std::string name, SceneObject* parent) {
     auto* object = new SceneObject;
     object->SetName(std::move(name));
@@ -71,8 +79,11 @@ Ref<Scene> SceneObject::GetScene() const { return scene; }
 // The tree ------------------------------------------------------------------------------------------------------------
 
 void SceneObject::Attach(SceneObject* newParent, Scene* newScene) {
+    ++changesOfAll;
     parent = newParent;
-    (parent != nullptr ? parent->children : newScene->roots).push_back(this);
+    auto& siblings = parent != nullptr ? parent->children : newScene->roots;
+    siblingIndex = static_cast<int>(siblings.size());
+    siblings.push_back(this);
     if (scene != newScene) SetSceneOfAll(newScene);
 }
 
@@ -144,14 +155,45 @@ bool SceneObject::IsBelow(const SceneObject& other) const {
     return false;
 }
 
+bool SceneObject::IsBefore(const SceneObject& other) const {
+    const auto depth = [](const SceneObject* object) {
+        int above = 0;
+        while ((object = object->parent) != nullptr) ++above;
+        return above;
+    };
+    const SceneObject *a = this, *b = &other;
+    const int difference = depth(a) - depth(b);
+    for (int i = 0; i < difference; ++i) a = a->parent;
+    for (int i = 0; i < -difference; ++i) b = b->parent;
+    if (a == b) return difference < 0;
+    while (a->parent != b->parent) {
+        a = a->parent;
+        b = b->parent;
+    }
+    if (a->scene == b->scene) return a->SiblingIndex() < b->SiblingIndex();
+    const auto scenes = Scenes::All();
+    return std::ranges::find(scenes, a->scene) < std::ranges::find(scenes, b->scene);
+}
+
+// Others come and go, but an object rarely moves far among its siblings: the search starts where it was.
 int SceneObject::SiblingIndex() const {
     if (parent == nullptr && scene == nullptr) return 0;
     const auto& siblings = parent != nullptr ? parent->children : scene->roots;
-    return static_cast<int>(std::ranges::find(siblings, this) - siblings.begin());
+    const int count = static_cast<int>(siblings.size());
+    const int start = std::min(siblingIndex, count - 1);
+    const auto isHere = [&](int index) {
+        return index >= 0 && index < count && siblings[static_cast<size_t>(index)] == this;
+    };
+    for (int distance = 0; distance < count; ++distance) {
+        if (isHere(start - distance)) return siblingIndex = start - distance;
+        if (isHere(start + distance)) return siblingIndex = start + distance;
+    }
+    return count;
 }
 
 void SceneObject::SetSiblingIndex(int index) {
     if (parent == nullptr && scene == nullptr) return;
+    ++changesOfAll;
     auto& siblings = parent != nullptr ? parent->children : scene->roots;
     std::erase(siblings, this);
     siblings.insert(siblings.begin() + std::clamp<std::ptrdiff_t>(index, 0, std::ssize(siblings)), this);
@@ -179,8 +221,13 @@ void SceneObject::SurviveSceneLoads() {
     Attach(nullptr, &lasting);
 }
 
-void SceneObject::SetLayerOfAll(int newLayer) {
+void SceneObject::SetLayer(int newLayer) {
     layer = newLayer;
+    ++changesOfAll;
+}
+
+void SceneObject::SetLayerOfAll(int newLayer) {
+    SetLayer(newLayer);
     for (SceneObject* child : children) child->SetLayerOfAll(newLayer);
 }
 

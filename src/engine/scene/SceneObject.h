@@ -9,6 +9,8 @@
 
 namespace Engine {
 
+class Copier;
+
 /// Whether a search passes over what is switched off.
 enum class Search { Active, All };
 
@@ -21,6 +23,13 @@ public:
     static SceneObject& Create(std::string name, SceneObject* parent = nullptr);
     /// An object that is part of no scene: hooks never run in it. Templates are made of these.
     static Owned<SceneObject> CreateTemplate(std::string name);
+    /// A copy of this object and all below, in the active scene or below a parent: references among them mean the
+    /// copies, see Copier. It is off, so that its maker can fill and move it first and then activate it.
+    SceneObject& Copy(SceneObject* newParent = nullptr) const;
+    /// The same, but on if this object's own flag is.
+    SceneObject& Spawn(SceneObject* newParent = nullptr) const;
+
+    static void Describe(TypeBuilder<SceneObject>& type);
 
     // Life -----------------------------------------------------------------------------------------------------------
 
@@ -72,6 +81,8 @@ public:
     /// Last among its new siblings; null makes it a root of its scene.
     void SetParent(SceneObject* newParent, Keep keep = Keep::WorldPlace);
     bool IsBelow(const SceneObject& other) const;
+    /// Whether a walk over all scenes, parents before children, comes here first.
+    bool IsBefore(const SceneObject& other) const;
     std::span<SceneObject* const> Children() const { return children; }
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
@@ -82,7 +93,7 @@ public:
     void SurviveSceneLoads();
 
     int Layer() const { return layer; }
-    void SetLayer(int newLayer) { layer = newLayer; }
+    void SetLayer(int newLayer);
     void SetLayerOfAll(int newLayer);
     const std::string& Tag() const { return tag; }
     void SetTag(std::string newTag) { tag = std::move(newTag); }
@@ -112,6 +123,10 @@ public:
     Vec3 ForwardAxis() const { return Rotation() * Engine::Forward; }
     /// Grows with every change of its place in the world: a reader compares it with the one it saw last.
     unsigned PlaceVersion() const { return placeVersion; }
+    /// Grows whenever somebody sets its local position, also to where it was.
+    unsigned LocalPositionVersion() const { return localPositionVersion; }
+    /// Grows when any object moves or changes its layer or its position in the tree: for what is made from many.
+    static uint64_t ChangesOfAll() { return changesOfAll; }
 
 private:
     friend class Component;
@@ -120,6 +135,11 @@ private:
     friend class Scenes;
 
     SceneObject() = default;
+    struct CopiedComponent {
+        const Component* original;
+        Component* copy;
+    };
+    SceneObject& CopyTree(Copier& copier, std::vector<CopiedComponent>& copied) const;
     template<class T, class F>
     static bool Visit(const SceneObject& from, Search search, F&& visit);
     void Attach(SceneObject* newParent, Scene* newScene);
@@ -129,8 +149,11 @@ private:
     void NoticeParentChanged();
     void NoticeChildrenChanged();
 
+    static inline uint64_t changesOfAll = 0;
+
     SceneObject* parent = nullptr;
     Scene* scene = nullptr;
+    mutable int siblingIndex = 0;  // as it was when last asked for
     std::vector<SceneObject*> children;
     std::vector<Component*> components;
     std::string tag;
@@ -143,8 +166,8 @@ private:
     Quaternion localRotation;
     Vec3 localScale{1, 1, 1};
     mutable Matrix4 world;
-    mutable bool worldIsOld = false;
-    unsigned placeVersion = 0;
+    mutable bool worldIsOld = true;
+    unsigned placeVersion = 0, localPositionVersion = 0;
 };
 
 template<class T>

@@ -4,6 +4,7 @@ namespace Engine {
 
 void SceneObject::SetLocalPosition(Vec3 position) {
     localPosition = position;
+    ++localPositionVersion;
     MarkMoved();
 }
 
@@ -18,6 +19,7 @@ void SceneObject::SetLocalScale(Vec3 scale) {
 }
 
 void SceneObject::MarkMoved() {
+    ++changesOfAll;
     ++placeVersion;
     worldIsOld = true;
     for (SceneObject* child : children) child->MarkMoved();

@@ -1,0 +1,29 @@
+#include "engine/Types.h"
+
+#include "engine/animation/Types.h"
+#include "engine/assets/Types.h"
+#include "engine/canvas/Types.h"
+#include "engine/canvas/widgets/Types.h"
+#include "engine/drawing/Types.h"
+#include "engine/particles/Types.h"
+#include "engine/physics/Types.h"
+#include "engine/pools/Types.h"
+#include "engine/scene/Types.h"
+#include "engine/sound/Types.h"
+
+namespace Engine {
+
+void RegisterEngineTypes() {
+    RegisterSceneTypes();
+    RegisterAssetTypes();
+    RegisterDrawingTypes();
+    RegisterAnimationTypes();
+    RegisterPhysicsTypes();
+    RegisterParticleTypes();
+    RegisterCanvasTypes();
+    RegisterWidgetTypes();
+    RegisterPoolTypes();
+    RegisterSoundTypes();
+}
+
+}  // namespace Engine

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/assets/Delivery.h"
+#include "engine/values/Value.h"
+
+namespace Engine {
+
+/// A field that names an asset to be delivered, and keeps it from Load to Release. Nothing is loaded by reading it.
+template<class T>
+class AssetReference {
+public:
+    AssetReference() = default;
+    explicit AssetReference(std::string assetKey) : key(std::move(assetKey)) {}
+    AssetReference(const AssetReference& other) : key(other.key) {}  // who copies it loads for itself
+    AssetReference& operator=(const AssetReference& other) {
+        if (this == &other) return *this;
+        key = other.key;
+        load = {};
+        return *this;
+    }
+
+    const std::string& Key() const { return key; }
+    /// The load that is under way or done; a new one only when there is none.
+    const Shared<Delivery>& Load() {
+        if (!load) load = Delivery::Load({key});
+        return load;
+    }
+    bool IsLoading() const { return load && !load->IsOver(); }
+    /// None before it is loaded.
+    Ref<T> Get() const { return load && !load->Loaded().empty() ? Cast<T>(load->Loaded().front()) : nullptr; }
+    void Release() { load = {}; }
+
+    friend const char* FromValue(AssetReference& field, const Value& value) {
+        if (!value.IsNone() && value.GetKind() != Value::Kind::Text) return "the id of an asset";
+        field = AssetReference(std::string(value.Text()));
+        return nullptr;
+    }
+    friend Value ToValue(const AssetReference& field) { return field.key; }
+
+private:
+    std::string key;
+    Shared<Delivery> load;
+};
+
+}  // namespace Engine

@@ -1,0 +1,59 @@
+#include "engine/assets/BackgroundLoad.h"
+
+#include <algorithm>
+#include <chrono>
+#include <vector>
+
+#include "engine/log/Log.h"
+
+namespace Engine {
+
+namespace {
+
+constexpr double UsualSecondsPerFrame = 0.004;
+
+struct Running {
+    std::vector<Shared<BackgroundLoad>> loads;
+    double secondsPerFrame = UsualSecondsPerFrame;
+};
+
+Running& The() {
+    static auto* running = new Running;
+    return *running;
+}
+
+}  // namespace
+
+void BackgroundLoad::SetSecondsPerFrame(double seconds) { The().secondsPerFrame = seconds; }
+
+void BackgroundLoad::Begin() {
+    auto& loads = The().loads;
+    const auto next = std::ranges::find_if(loads, [this](const auto& load) { return load->priority < priority; });
+    loads.insert(next, Shared<BackgroundLoad>(this));
+}
+
+void BackgroundLoad::SetPriority(int newPriority) {
+    const Shared<BackgroundLoad> self(this);
+    priority = newPriority;
+    if (std::erase(The().loads, self) > 0) Begin();
+}
+
+void BackgroundLoad::RunAll() {
+    using Clock = std::chrono::steady_clock;
+    if (The().loads.empty()) return;
+    const auto end = Clock::now() + std::chrono::duration<double>(The().secondsPerFrame);
+    // What is asked for meanwhile begins in the next frame.
+    const std::vector<Shared<BackgroundLoad>> loads = The().loads;
+    for (const Shared<BackgroundLoad>& load : loads) {
+        State state = State::Over;
+        do {
+            if (!Guard(nullptr, [&] { state = load->Advance(); })) state = State::Over;
+        } while (state == State::Working && Clock::now() < end);
+        load->isOver = state == State::Over;
+    }
+    std::erase_if(The().loads, [](const auto& load) { return load->isOver; });
+}
+
+void BackgroundLoad::Reset() { The() = {}; }
+
+}  // namespace Engine

@@ -1,0 +1,29 @@
+#include "engine/assets/ContentReader.h"
+
+#include <fmt/format.h>
+
+#include "engine/assets/Assets.h"
+
+namespace Engine {
+
+Object* ContentReader::Find(std::string_view reference, const Type& wanted) {
+    const size_t mark = std::min(reference.find('#'), reference.size());
+    const std::string_view id = reference.substr(0, mark),
+                           part = reference.substr(std::min(mark + 1, reference.size()));
+    return id.empty() ? keys.Find(part) : load.Refer(keys.asset, id, part, wanted);
+}
+
+void ContentReader::Report(const std::string& path, std::string_view expected) {
+    Tell(path, fmt::format("expected {}", expected));
+}
+
+void ContentReader::ReportException() { Tell({}, Describe(std::current_exception())); }
+
+void ContentReader::Tell(const std::string& path, const std::string& mistake) {
+    std::string place = keys.file.PlaceOf(stored);
+    if (!place.empty() && !path.empty() && path.front() != '[') place += '.';
+    place += path;
+    Assets::Report(fmt::format("{}: {}{}{}", keys.file.path, place, place.empty() ? "" : ": ", mistake));
+}
+
+}  // namespace Engine

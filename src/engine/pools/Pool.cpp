@@ -1,0 +1,110 @@
+#include "engine/pools/Pool.h"
+
+#include "engine/scene/Lifecycle.h"
+
+namespace Engine {
+
+/// Tells on each pooled object whose it is.
+class Pool::Mark final : public Component {
+public:
+    Ref<Pool> pool;
+    Stock* stock = nullptr;
+    int uses = 0;
+    bool isOut = false;
+};
+
+void Pool::Supply::Describe(TypeBuilder<Supply>& type) {
+    type.Field("object", &Supply::original).Field("madeAhead", &Supply::madeAhead);
+}
+
+void Pool::Describe(TypeBuilder<Pool>& type) { type.Base<Component>().Field("supplies", &Pool::supplies); }
+
+Ref<Pool> Pool::Find(std::string_view poolName) {
+    for (Component* pool : Type::Of<Pool>().Living()) {
+        if (pool->Name() == poolName && !pool->GetObject().IsMarkedForDestruction()) return static_cast<Pool*>(pool);
+    }
+    return nullptr;
+}
+
+Pool& Pool::FindOrMake(std::string_view poolName) {
+    const Ref<Pool> found = Find(poolName);
+    return found ? *found : SceneObject::Create(std::string(poolName)).Add<Pool>();
+}
+
+void Pool::OnCreate() {
+    for (const Supply& supply : supplies) {
+        if (supply.original) Register(*supply.original, supply.madeAhead);
+    }
+}
+
+void Pool::Register(const SceneObject& original, int madeAhead) {
+    Stock& stock = stocks[original.Name()];
+    stock.original = const_cast<SceneObject*>(&original);
+    for (int i = 0; i < madeAhead; ++i) stock.resting.emplace_back(&Make(stock));
+}
+
+SceneObject& Pool::Make(Stock& stock) {
+    SceneObject& made = stock.original->Copy(&GetObject());
+    Mark& mark = made.Add<Mark>();
+    mark.pool = this;
+    mark.stock = &stock;
+    return made;
+}
+
+Ref<SceneObject> Pool::Take(std::string_view name, const Place& place) {
+    const auto found = stocks.find(name);
+    if (found == stocks.end() || !found->second.original) return nullptr;
+    Stock& stock = found->second;
+    Ref<SceneObject> object;
+    while (!object && !stock.resting.empty()) {  // some may have died at rest
+        object = stock.resting.back();
+        stock.resting.pop_back();
+    }
+    if (!object) object = &Make(stock);
+    const Ref<Mark> mark = object->Find<Mark>();
+    mark->isOut = true;
+    ++mark->uses;
+
+    object->SetParent(place.parent != nullptr ? place.parent : &GetObject(), SceneObject::Keep::LocalPlace);
+    object->SetLocalPosition(stock.original->LocalPosition());
+    object->SetLocalRotation(stock.original->LocalRotation());
+    object->SetLocalScale(stock.original->LocalScale());
+    place.Put(*object);
+    for (const Ref<Pooled>& pooled : object->FindAllBelow<Pooled>(Search::All)) pooled->OnTaken(*this);
+    object->SetActive(true);
+    return object;
+}
+
+bool Pool::Owns(const SceneObject& object) const {
+    const Ref<Mark> mark = object.Find<Mark>();
+    return mark && mark->pool == this;
+}
+
+void Pool::Return(SceneObject& object) {
+    if (!Owns(object)) return;
+    const Ref<Mark> mark = object.Find<Mark>();
+    if (!mark->isOut) return;
+    mark->isOut = false;
+    const bool wasActive = object.IsActiveInScene();
+    object.SetActive(false);
+    if (!wasActive) {
+        // A parent is just going off, and the components in here have yet to hear of it.
+        for (const Ref<Component>& component : object.FindAllBelow<Component>(Search::All)) {
+            Lifecycle::Refresh(*component);
+        }
+    }
+    object.SetParent(&GetObject(), SceneObject::Keep::LocalPlace);
+    for (const Ref<Pooled>& pooled : object.FindAllBelow<Pooled>(Search::All)) pooled->OnReturned();
+    mark->stock->resting.emplace_back(&object);
+}
+
+void Pool::Return(SceneObject& object, double seconds) {
+    if (Owns(object)) Start(ReturnLater(&object, object.Find<Mark>()->uses, seconds));
+}
+
+Routine<> Pool::ReturnLater(Ref<SceneObject> object, int use, double seconds) {
+    co_await Seconds(seconds);
+    if (object && object->Find<Mark>()->uses == use) Return(*object);
+}
+
+}  // namespace Engine

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/scene/SceneObject.h"
+
+namespace Engine {
+
+/// Where something new belongs. What isn't given stays as its template has it, counted from the parent.
+struct Place {
+    SceneObject* parent = nullptr;
+    std::optional<Vec3> position = {};  // in the world
+    std::optional<Quaternion> rotation = {};
+
+    void Put(SceneObject& object) const {
+        if (position) object.SetPosition(*position);
+        if (rotation) object.SetRotation(*rotation);
+    }
+};
+
+}  // namespace Engine
