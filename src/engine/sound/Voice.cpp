@@ -1,10 +1,23 @@
 #include "engine/sound/Voice.h"
 
+#include "engine/types/Type.h"
+
 #include <cmath>
 
 #include "engine/sound/SoundDevice.h"
 
 namespace Engine {
+
+void VoiceSettings::Describe(TypeBuilder<VoiceSettings>& type) {
+    type.Field("volume", &VoiceSettings::volume)
+        .Field("pitch", &VoiceSettings::pitch)
+        .Field("pan", &VoiceSettings::pan)
+        .Field("spatialShare", &VoiceSettings::spatialShare)
+        .Field("minDistance", &VoiceSettings::minDistance)
+        .Field("maxDistance", &VoiceSettings::maxDistance)
+        .Field("rollOff", &VoiceSettings::rollOff)
+        .Field("loop", &VoiceSettings::loop);
+}
 
 void Voice::SetClip(Ref<const SoundClip> newClip) {
     if (newClip == clip) return;

@@ -19,6 +19,9 @@ enum class RollOff : uint8_t {
 
 /// How a voice sounds. All of it may change at any time and is heard from the next frame on.
 struct VoiceSettings {
+    /// All but the place and the group, which their holder knows.
+    static void Describe(TypeBuilder<VoiceSettings>& type);
+
     float volume = 1;        // above 1 too
     float pitch = 1;         // 2 is an octave higher and twice as fast
     float pan = 0;           // from -1, left, to 1
