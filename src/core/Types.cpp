@@ -1,5 +1,7 @@
 #include "core/Types.h"
 
+#include "core/config/DataManager.h"
+#include "core/data/General.h"
 #include "core/runtime/ActionTrigger.h"
 #include "core/runtime/Clocks.h"
 #include "core/runtime/ConditionComposites.h"
@@ -16,6 +18,8 @@ void RegisterCoreTypes() {
     Type::Register<ConditionDelay>();
     Type::Register<OnCondition>();
     Type::Register<ActionTriggerTimePeriod>();
+    Type::Register<DataManager>();
+    Type::Register<General>();
 }
 
 }  // namespace Tolvar::SDK

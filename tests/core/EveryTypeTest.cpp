@@ -1,0 +1,9 @@
+#include "engine/types/EveryType.h"
+
+#include "core/Types.h"
+#include "engine/Types.h"
+
+void Engine::RegisterAllTypes() {
+    RegisterEngineTypes();
+    Tolvar::SDK::RegisterCoreTypes();
+}
