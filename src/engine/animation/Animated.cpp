@@ -1,0 +1,35 @@
+#include "engine/animation/Animated.h"
+
+#include <algorithm>
+
+#include "engine/log/Log.h"
+#include "engine/time/Time.h"
+
+namespace Engine {
+
+void Animated::OnEnable() {
+    NoteBeginning();
+    running[static_cast<size_t>(turn)].push_back(this);
+}
+
+void Animated::NoteBeginning() { frameOfBeginning = Time::FrameNumber(); }
+
+// Its place stays, for the list may just be walked.
+void Animated::OnDisable() {
+    std::ranges::replace(running[static_cast<size_t>(turn)], this, static_cast<Animated*>(nullptr));
+}
+
+void Animated::AnimateAll() {
+    for (std::vector<Animated*>& list : running) {
+        std::erase(list, nullptr);
+        const size_t count = list.size();  // who comes meanwhile waits for the next frame
+        for (size_t i = 0; i < count; ++i) {
+            Animated* animated = list[i];
+            if (animated == nullptr) continue;
+            const double seconds = animated->frameOfBeginning == Time::FrameNumber() ? 0 : Time::Delta();
+            Guard(animated, [&] { animated->Animate(seconds); });
+        }
+    }
+}
+
+}  // namespace Engine

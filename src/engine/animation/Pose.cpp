@@ -1,0 +1,213 @@
+#include "engine/animation/Pose.h"
+
+#include <algorithm>
+
+#include "engine/math/Rounding.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Engine {
+
+namespace {
+
+constexpr float Vec3::* Axes[] = {&Vec3::x, &Vec3::y, &Vec3::z};
+
+/// Finds out to whom a field refers.
+class ReferenceTaker final : public FieldContext {
+public:
+    std::string NameOf(const Object& object) override {
+        found = const_cast<Object*>(&object);
+        return "found";
+    }
+    Ref<Object> found;
+};
+
+float ReadNumber(const Field& field, const Tracked& owner) {
+    FieldContext context;
+    const Value value = field.Kind().Write(field.In(&owner), context);
+    return value.GetKind() == Value::Kind::Bool ? (value.To<bool>() ? 1.0f : 0.0f) : value.To<float>();
+}
+
+void WriteNumber(const Field& field, Tracked& owner, float number) {
+    FieldContext context;
+    void* place = field.In(&owner);
+    const Value::Kind kind = field.Kind().Write(place, context).GetKind();
+    const Value value = kind == Value::Kind::Bool                                   ? Value(number >= 0.5f)
+                        : kind == Value::Kind::Float || kind == Value::Kind::Double ? Value(number)
+                                                                                    : Value(RoundToInt(number));
+    field.Kind().Read(place, value, context);
+}
+
+}  // namespace
+
+// Finding what a clip changes -----------------------------------------------------------------------------------------
+
+const Pose::Binding& Pose::Bind(SceneObject& player, const AnimationClip& clip) {
+    const auto known = std::ranges::find(bindings, &clip, [](const Binding& binding) { return binding.clip.Get(); });
+    if (known != bindings.end()) return *known;
+    Binding binding{&clip, {}};
+    for (const AnimationClip::Track& track : clip.Tracks()) {
+        SceneObject* object = FindPart(player, track.object);
+        binding.channels.push_back(object != nullptr ? FindChannel(*object, track) : -1);
+    }
+    return bindings.emplace_back(std::move(binding));
+}
+
+int Pose::FindChannel(SceneObject& object, const AnimationClip::Track& track) {
+    const std::string_view name = track.field;
+    const size_t point = std::min(name.find('.'), name.size());
+    const std::string_view first = name.substr(0, point), rest = name.substr(std::min(point + 1, name.size()));
+
+    Channel channel;
+    channel.owner = &object;
+    channel.name = track.field;
+    if (first == "position" || first == "rotation" || first == "scale") {
+        if (rest.size() != 1 || rest[0] < 'x' || rest[0] > 'z') return -1;
+        channel.kind = first == "position" ? Kind::Position : first == "rotation" ? Kind::Rotation : Kind::Scale;
+        channel.axis = rest[0] - 'x';
+    } else if (first != "active") {
+        for (Component* component : object.Components()) {
+            const Type& type = component->GetType();
+            // A stored name may have points of its own.
+            const std::string_view owner = name.starts_with(type.Name() + '.') ? type.Name() : type.ShortName();
+            if (!name.starts_with(owner) || name.substr(owner.size(), 1) != ".") continue;
+            channel.field = type.FindField(name.substr(owner.size() + 1));
+            channel.owner = component;
+            break;
+        }
+        if (!channel.field) return -1;
+        channel.kind = track.steps.empty() ? Kind::Number : Kind::Reference;
+    }
+
+    const auto known = std::ranges::find_if(
+        channels, [&](const Channel& other) { return other.owner == channel.owner && other.name == channel.name; });
+    if (known != channels.end()) return static_cast<int>(known - channels.begin());
+    if (channel.kind == Kind::Rotation &&
+        std::ranges::find(turned, &object, [](const Turned& turn) { return turn.object.Get(); }) == turned.end()) {
+        turned.push_back({&object, object.LocalRotation().ToEuler()});
+    }
+    TakeRest(channel);
+    channels.push_back(std::move(channel));
+    return static_cast<int>(channels.size()) - 1;
+}
+
+void Pose::Clear() {
+    channels.clear();
+    bindings.clear();
+    turned.clear();
+}
+
+void Pose::TakeRest(Channel& channel) {
+    if (channel.kind == Kind::Number) {
+        channel.rest = ReadNumber(*channel.field, *channel.owner);
+    } else if (channel.kind == Kind::Reference) {
+        ReferenceTaker taker;
+        channel.field->Kind().Write(channel.field->In(static_cast<const Tracked*>(channel.owner.Get())), taker);
+        channel.restTarget = taker.found;
+    } else {
+        const auto& object = static_cast<const SceneObject&>(*channel.owner);
+        channel.rest = channel.kind == Kind::Active     ? (object.IsActive() ? 1.0f : 0.0f)
+                       : channel.kind == Kind::Position ? object.LocalPosition().*Axes[channel.axis]
+                       : channel.kind == Kind::Scale    ? object.LocalScale().*Axes[channel.axis]
+                                                        : object.LocalRotation().ToEuler().*Axes[channel.axis];
+    }
+    channel.result = channel.rest;
+    channel.target = channel.restTarget;
+}
+
+// Mixing --------------------------------------------------------------------------------------------------------------
+
+void Pose::Mix(SceneObject& player, const AnimationClip& clip, float time, float weight) {
+    if (weight <= 0) return;
+    const Binding& binding = Bind(player, clip);
+    for (size_t i = 0; i < binding.channels.size(); ++i) {
+        if (binding.channels[i] < 0) continue;
+        Channel& channel = channels[static_cast<size_t>(binding.channels[i])];
+        const AnimationClip::Track& track = clip.Tracks()[i];
+        channel.isUsed = true;
+        channel.weight += weight;
+        if (channel.kind != Kind::Reference) {
+            channel.sum += track.curve.At(time) * weight;
+        } else if (weight >= channel.targetWeight) {  // there is nothing between two pictures
+            const auto next = std::ranges::upper_bound(track.steps, time, {}, &std::pair<float, Ref<Object>>::first);
+            if (next != track.steps.begin()) channel.target = std::prev(next)->second;
+            channel.targetWeight = weight;
+        }
+    }
+}
+
+void Pose::EndLayer(float weight) {
+    for (Channel& channel : channels) {
+        if (channel.weight <= 0) continue;
+        const float layer = channel.sum + channel.result * (1 - channel.weight);
+        channel.result = Lerp(channel.result, layer, weight);
+        channel.sum = channel.weight = channel.targetWeight = 0;
+    }
+}
+
+// Showing -------------------------------------------------------------------------------------------------------------
+
+void Pose::Show() {
+    // Whoever is switched or told here may play clips on this very pose: that comes when all else is done.
+    std::vector<std::pair<Ref<SceneObject>, bool>> switched;
+    for (Channel& channel : channels) {
+        if ((channel.isUsed || channel.wasUsed) && channel.owner) {
+            if (channel.kind == Kind::Active) {
+                switched.emplace_back(static_cast<SceneObject*>(channel.owner.Get()), channel.result >= 0.5f);
+            } else {
+                Put(channel);
+            }
+        }
+        channel.wasUsed = std::exchange(channel.isUsed, false);
+        channel.result = channel.rest;
+        channel.target = channel.restTarget;
+    }
+    for (Turned& turn : turned) {
+        if (!std::exchange(turn.isDue, false)) continue;
+        const Quaternion rotation = Quaternion::Euler(turn.degrees);
+        if (!(rotation == turn.object->LocalRotation())) turn.object->SetLocalRotation(rotation);
+    }
+    for (const Ref<Object>& object : std::exchange(filled, {})) {
+        if (object) object->OnFilled();
+    }
+    for (const auto& [object, isActive] : switched) {
+        if (object) object->SetActive(isActive);
+    }
+}
+
+void Pose::ShowRest() {
+    for (Channel& channel : channels) channel.wasUsed = true;
+    Show();
+}
+
+void Pose::Put(const Channel& channel) {
+    if (channel.kind == Kind::Number || channel.kind == Kind::Reference) return PutField(channel);
+    auto& object = static_cast<SceneObject&>(*channel.owner);
+    const auto axis = Axes[channel.axis];
+    if (channel.kind == Kind::Rotation) {
+        const auto turn = std::ranges::find(turned, &object, [](const Turned& each) { return each.object.Get(); });
+        turn->degrees.*axis = channel.result;
+        turn->isDue = true;
+        return;
+    }
+    Vec3 value = channel.kind == Kind::Position ? object.LocalPosition() : object.LocalScale();
+    if (value.*axis == channel.result) return;
+    value.*axis = channel.result;
+    channel.kind == Kind::Position ? object.SetLocalPosition(value) : object.SetLocalScale(value);
+}
+
+void Pose::PutField(const Channel& channel) {
+    Tracked& owner = *channel.owner;
+    if (channel.kind == Kind::Number) {
+        if (ReadNumber(*channel.field, owner) == channel.result) return;
+        WriteNumber(*channel.field, owner, channel.result);
+    } else {
+        ReferenceTaker taker;
+        void* place = channel.field->In(&owner);
+        channel.field->Kind().Write(place, taker);
+        if (taker.found == channel.target) return;
+        channel.field->Kind().Read(place, channel.target, taker);
+    }
+    if (std::ranges::find(filled, channel.owner) == filled.end()) filled.push_back(channel.owner);
+}
+
+}  // namespace Engine
