@@ -17,7 +17,8 @@ void Pool::Supply::Describe(TypeBuilder<Supply>& type) {
     type.Field("object", &Supply::original).Field("madeAhead", &Supply::madeAhead);
 }
 
-void Pool::Describe(TypeBuilder<Pool>& type) { type.Base<Component>().Field("supplies", &Pool::supplies); }
+// Early, for others may take something in their own first hooks.
+void Pool::Describe(TypeBuilder<Pool>& type) { type.Base<Component>().Order(-100).Field("supplies", &Pool::supplies); }
 
 Ref<Pool> Pool::Find(std::string_view poolName) {
     for (Component* pool : Type::Of<Pool>().Living()) {

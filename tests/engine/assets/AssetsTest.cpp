@@ -124,6 +124,21 @@ TEST(Assets, NamesTheFileAndThePlaceOfEveryMistakeAndGoesOn) {
     }
 }
 
+TEST(Assets, ATemplateIsBuiltSwitchedOffAndSpawnedInItsPlace) {
+    Town town;
+    SceneObject& map = SceneObject::Create("map");
+    map.SetLocalPosition({10, 0, 0});
+    const Ref<Template> bakery = Assets::Get<Template>("views/bakery");
+    SceneObject& built = bakery->Build(&map);
+    EXPECT_FALSE(built.IsActive());
+    EXPECT_EQ(built.Position(), (Vec3{11, 2, 3}));
+    const SceneObject& spawned = bakery->Spawn({.parent = &map, .position = Vec3{4, 5, 6}});
+    EXPECT_TRUE(spawned.IsActiveInScene());
+    EXPECT_EQ(spawned.Position(), (Vec3{4, 5, 6}));
+    EXPECT_EQ(spawned.Find<Sign>()->post, spawned.Child("Shop door"));
+    EXPECT_EQ(spawned.Child("Shop door")->Find<Sign>()->copies, bakery);
+}
+
 TEST(Assets, GivesNoneForWhatIsMissingOrOfAnotherClass) {
     Town town;
     EXPECT_FALSE(Assets::Get<Template>("views/castle"));

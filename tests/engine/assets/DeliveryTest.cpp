@@ -123,5 +123,23 @@ TEST(Delivery, FillsWhatOthersReferToWhenItComes) {
     EXPECT_EQ(coast.engine.TakeLog(), "");
 }
 
+TEST(Delivery, AScenesContentGoesWithTheScene) {
+    Coast coast;
+    coast.Offer("scenes/cove",
+                R"({ "object": { "children": [ { "components": [ { "type": "Sign", "book": "books/beach" } ] } ] } })",
+                R"("needs": ["books/beach"])");
+    coast.Open();
+    EXPECT_EQ(coast.Wait(Delivery::Download({"scenes/cove"})).GetStatus(), Delivery::Status::Succeeded);
+    Scenes::Create("home");
+    const Ref<Scene> cove = Scenes::Load("cove");
+    ASSERT_TRUE(cove);
+    const Ref<Book> beach = Scenes::FindFirst<Sign>()->book;
+    EXPECT_EQ(beach->pages, 9);
+    Scenes::Unload(*cove);
+    coast.engine.Step(2);
+    EXPECT_FALSE(beach);
+    EXPECT_EQ(coast.engine.TakeLog(), "");
+}
+
 }  // namespace
 }  // namespace Engine

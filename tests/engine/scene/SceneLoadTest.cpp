@@ -95,6 +95,25 @@ TEST(SceneLoad, TheLastHooksOfAnUnloadedSceneComeBeforeTheNextOne) {
     EXPECT_EQ(Journey::Take(), "mill.destroy clock.destroy clock.create mill.create");
 }
 
+TEST(SceneLoad, WhatItIsStillLoadingIsWholeForWhoeverAsksForIt) {
+    Journey journey;
+    journey.Write("scenes/market.json", R"({ "object": { "children": [
+        { "components": [ { "type": "Sign", "copies": "stall" } ] }, { "components": [ { "type": "Witness" } ] } ] } })");
+    journey.Write("stall.json",
+                  R"({ "object": { "components": [ { "type": "Sign", "text": "fish", "book": "menu" } ] } })");
+    journey.Write("menu.json", R"({ "type": "Book", "pages": 2 })");
+    BackgroundLoad::SetSecondsPerFrame(0);
+    const Shared<SceneLoad> load = Scenes::LoadInBackground("market");
+    journey.engine.Step(2);
+    EXPECT_TRUE(load->GetScene()->IsLoading());
+    const Ref<Sign> stall = Assets::Get<Template>("stall")->Root().Find<Sign>();
+    EXPECT_EQ(stall->text, "fish");
+    EXPECT_EQ(stall->book->pages, 2);
+    EXPECT_TRUE(stall->book->isLoaded);
+    journey.engine.Step(2);
+    EXPECT_TRUE(load->GetScene()->IsLoaded());
+}
+
 TEST(SceneLoad, AnUnknownNameLeavesALineInTheLog) {
     Journey journey;
     EXPECT_FALSE(Scenes::Load("moon"));
