@@ -1,5 +1,7 @@
 #include "engine/assets/Assets.h"
 
+#include <cstring>
+
 #include "engine/assets/TestContent.h"
 #include "engine/assets/TextAsset.h"
 

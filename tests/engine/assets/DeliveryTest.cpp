@@ -1,5 +1,7 @@
 #include "engine/assets/Delivery.h"
 
+#include <thread>
+
 #include "engine/assets/AssetReference.h"
 #include "engine/assets/Catalogue.h"
 #include "engine/assets/TestContent.h"

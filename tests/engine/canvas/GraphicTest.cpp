@@ -78,6 +78,12 @@ TEST_F(GraphicTest, ASpriteKeepsItsEdgesAndItsShape) {
     EXPECT_EQ(image.Mesh().vertices[1].position, (Vec3{-145, -150, 0}));
     EXPECT_EQ(image.Mesh().vertices[1].uv, (Vec2{0.1f, 0}));
 
+    // Without room for the edges they shrink, but the corners stay as round as they were.
+    image.Find<Rect>()->SetSize({300, 5});
+    engine.Step();
+    EXPECT_EQ(image.Mesh().vertices[1].position, (Vec3{-147.5f, -2.5f, 0}));
+
+    image.Find<Rect>()->SetSize({300, 300});
     image.SetSprite(icon);
     image.SetKeepsShape(true);
     engine.Step();
