@@ -71,6 +71,8 @@ bool Player::Play() {
         try {
             // What went wrong at the start belongs to the first line.
             Run(line);
+            // Quitting properly is a part of the last line.
+            if (current + 1 == lines.size()) run = nullptr;
             if (!errors.empty()) throw Failure("The game logged: " + errors.front());
         } catch (const std::exception& failure) {
             const std::string picture = options.storeFolder + "/failed.png";
@@ -145,7 +147,7 @@ void Player::Run(const Line& line) {
         Step(FrameTime);
     } else if (command == "restart") {
         run = nullptr;
-        GoOnInNewProcess(current + 1);
+        if (errors.empty()) GoOnInNewProcess(current + 1);
     } else if (command == "kill") {
         GoOnInNewProcess(current + 1);
     } else if (command == "get") {

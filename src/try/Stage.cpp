@@ -69,8 +69,10 @@ std::vector<Stage::Target> Stage::FindTexts(std::string_view text) {
     for (const Ref<Writing>& writing : Scenes::FindAll<Writing>()) {
         if (writing->Text().find(text) == std::string::npos) continue;
         const auto* component = dynamic_cast<const Component*>(writing.Get());
+        const auto* graphic = dynamic_cast<const Graphic*>(component);
         SceneObject& object = component->GetObject();
-        if (component->IsEnabled() && IsShown(object)) found.push_back({&object, PlaceOf(object)});
+        const bool isSeen = graphic != nullptr ? Canvas::Shows(*graphic) : component->IsActiveAndEnabled();
+        if (isSeen) found.push_back({&object, PlaceOf(object)});
     }
     return found;
 }

@@ -32,7 +32,8 @@ public:
     /// Calls also when the owner is dead: an answer that was asked for still comes.
     template<class... A>
     auto operator()(A&&... arguments) const {
-        return handler(std::forward<A>(arguments)...);
+        const Handler<Form> held = handler;  // it may empty the very field that it stands in
+        return held(std::forward<A>(arguments)...);
     }
     /// False once the owner is dead or the token ended.
     bool IsLiving() const { return handler.IsSet() && handler.IsLiving(); }

@@ -72,10 +72,26 @@ struct BoundMethod {
     std::tuple<B...> first;
 };
 
+namespace Detail {
+
+template<class Method>
+struct OwnerOfMethod;
+template<class C, class M>
+struct OwnerOfMethod<M C::*> {
+    using Type = C;
+};
+
+}  // namespace Detail
+
+/// The class that has the method: one handler is the same for an heir and for its base.
+template<auto Method, class T>
+using TargetOf = std::conditional_t<std::is_const_v<T>, const typename Detail::OwnerOfMethod<decltype(Method)>::Type,
+                                    typename Detail::OwnerOfMethod<decltype(Method)>::Type>;
+
 /// Names a method of an object, or a free function, wherever an Action is asked for: Bind<&Shop::Close>(this).
 template<auto Method, class T, class... B>
     requires(sizeof...(B) <= 1)
-BoundMethod<Method, T, B...> Bind(T* object, B... first) {
+BoundMethod<Method, TargetOf<Method, T>, B...> Bind(T* object, B... first) {
     return {object, {std::move(first)...}};
 }
 template<auto Function>

@@ -39,6 +39,12 @@ void Application::Post(std::function<void()> call) {
     ThePosts().calls.push_back(std::move(call));
 }
 
+void Application::Reset() {
+    quitRequested = false;
+    const std::scoped_lock lock(ThePosts().lock);
+    ThePosts().calls.clear();
+}
+
 void Application::RunPosts() {
     std::vector<std::function<void()>> calls;
     {

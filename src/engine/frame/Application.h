@@ -32,6 +32,7 @@ private:
     friend class FrameLoop;
 
     static void RunPosts();
+    static void Reset();
     static constinit bool quitRequested;
 };
 

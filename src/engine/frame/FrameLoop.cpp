@@ -15,6 +15,7 @@
 #include "engine/scene/Lifecycle.h"
 #include "engine/sound/SoundDevice.h"
 #include "engine/time/Time.h"
+#include "engine/time/WallClock.h"
 
 namespace Engine {
 
@@ -72,7 +73,8 @@ void FrameLoop::Stop() {
     Time::Reset();
     Log::Reset();
     unspentTime = 0;
-    Application::quitRequested = false;
+    Application::Reset();
+    WallClock::Reset();
     Tracked::FreeTheDead();
 }
 

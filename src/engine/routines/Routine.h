@@ -307,7 +307,11 @@ struct std::coroutine_traits<Engine::Routine<T>, A...> {
         return (!std::is_reference_v<First> || std::is_base_of_v<Engine::Tracked, std::remove_cvref_t<First>>) &&
                (!std::is_reference_v<Rest> && ...);
     }
-    static consteval bool OnlyValues() { return true; }
+    template<class... None>
+        requires(sizeof...(None) == 0)
+    static consteval bool OnlyValues() {
+        return true;
+    }
     static_assert(OnlyValues<A...>(), "a routine is a function or a method of an Object, with its arguments by value");
 
     using promise_type = typename Engine::Routine<T>::promise_type;

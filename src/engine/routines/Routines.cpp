@@ -23,6 +23,7 @@ RoutineState::~RoutineState() {
 }
 
 bool RoutineState::Resume() {
+    if (IsOver()) return false;
     wait = {};
     running = true;
     innermost.resume();
@@ -47,13 +48,20 @@ void RoutineState::Stop() {
 
 // The test is a part of the routine: what it throws ends that.
 bool RoutineState::TestHolds() {
+    bool holds = false;
+    running = true;
     try {
-        return (*wait.test)();
+        holds = (*wait.test)();
     } catch (...) {
         error = std::current_exception();
-        Finish(RoutineEnd::Failed);
-        return false;
     }
+    running = false;
+    if (error) {
+        Finish(RoutineEnd::Failed);
+    } else if (stopRequested) {
+        Finish(RoutineEnd::Stopped);
+    }
+    return holds && !IsOver();
 }
 
 void RoutineState::Finish(RoutineEnd how) {

@@ -40,6 +40,8 @@ public:
     void SetEnabled(bool newEnabled);
     /// Its object is active in the scene and the component itself enabled.
     bool IsActiveAndEnabled() const;
+    /// Grows whenever a component goes on: one that shows a larger number than before was off meanwhile.
+    uint64_t EnableNumber() const { return enableNumber; }
 
     /// Another component of the same object, of this class, an heir or an interface.
     template<class T>
@@ -91,6 +93,7 @@ private:
     int livingIndex = -1;
     bool enabled = true;
     bool marked = false;  // to be destroyed at the end of the frame
+    bool dying = false;
     bool created = false;
     bool isOn = false;
     bool started = false;

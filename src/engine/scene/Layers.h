@@ -11,6 +11,8 @@ namespace Engine {
 /// meet is a mask with one bit for each.
 class Layers {
 public:
+    static constexpr int Most = 32;
+
     /// In order of their numbers; the first is that of objects that don't name theirs.
     static void SetNames(std::vector<std::string> newNames) { names = std::move(newNames); }
     static std::optional<int> Find(std::string_view name);

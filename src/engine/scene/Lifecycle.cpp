@@ -55,16 +55,22 @@ public:
     Walk(const Walk&) = delete;
     Walk& operator=(const Walk&) = delete;
     ~Walk() {
-        State& state = The();
-        state.walks.pop_back();
-        if (!state.walks.empty()) return;
-        while (!state.afterWalks.empty()) {
-            const Ref<Object> next = state.afterWalks.front();
-            state.afterWalks.erase(state.afterWalks.begin());
-            if (next) next->DestroyNow();
+        std::vector<Ref<Object>>& waiting = The().afterWalks;
+        The().walks.pop_back();
+        const auto isFree = [](const Ref<Object>& object) { return !object || !IsBeingSwitched(*object); };
+        for (auto next = std::ranges::find_if(waiting, isFree); next != waiting.end();
+             next = std::ranges::find_if(waiting, isFree)) {
+            const Ref<Object> object = *next;
+            waiting.erase(next);
+            if (object) object->DestroyNow();
         }
     }
 };
+
+bool Lifecycle::IsBeingSwitched(Object& object) {
+    const auto* component = Type::Cast<Component>(&object);
+    return IsBeingSwitched(component != nullptr ? *component->object : *Type::Cast<SceneObject>(&object));
+}
 
 bool Lifecycle::IsBeingSwitched(const SceneObject& object) {
     return std::ranges::any_of(The().walks, [&](const SceneObject* root) {
@@ -73,7 +79,7 @@ bool Lifecycle::IsBeingSwitched(const SceneObject& object) {
 }
 
 void Lifecycle::SetActiveFlags(SceneObject& object, bool parentIsActive, std::vector<Component*>& changed) {
-    const bool isActive = parentIsActive && object.active;
+    const bool isActive = parentIsActive && object.active && !object.dying;
     if (object.activeInScene == isActive) return;
     object.activeInScene = isActive;
     changed.insert(changed.end(), object.components.begin(), object.components.end());
@@ -120,7 +126,9 @@ void Lifecycle::AddLiving(Component& component) {
 }
 
 void Lifecycle::SwitchOn(Component& component) {
-    const auto isDue = [&] { return !component.IsDead() && component.object->activeInScene; };
+    const auto isDue = [&] {
+        return !component.IsDead() && !component.dying && component.object->activeInScene;
+    };
     if (!isDue()) return;
     const bool isMarked = component.marked || component.object->IsMarkedForDestruction();
     State& state = The();
@@ -158,15 +166,18 @@ void Lifecycle::SwitchOff(Component& component) {
     if (!component.IsActiveAndEnabled()) component.StopAll();
 }
 
+void Lifecycle::RemoveLiving(Component& component) {
+    if (component.livingIndex < 0) return;
+    std::vector<Component*>& living = component.GetType().living;
+    living.back()->livingIndex = component.livingIndex;
+    living[static_cast<size_t>(component.livingIndex)] = living.back();
+    living.pop_back();
+    component.livingIndex = -1;
+}
+
 void Lifecycle::BuryComponent(Component& component) {
     if (component.IsDead()) return;
-    if (component.livingIndex >= 0) {
-        std::vector<Component*>& living = component.GetType().living;
-        living.back()->livingIndex = component.livingIndex;
-        living[static_cast<size_t>(component.livingIndex)] = living.back();
-        living.pop_back();
-        component.livingIndex = -1;
-    }
+    RemoveLiving(component);
     component.Object::DestroyNow();
 }
 
@@ -190,9 +201,10 @@ void Lifecycle::Destroy(SceneObject& object) {
         The().afterWalks.emplace_back(&object);
         return;
     }
-    SceneObject* const parent = object.parent;
+    SceneObject* parent = nullptr;
     {
         const Walk walk(object);
+        object.dying = true;
         std::vector<Component*> components;
         SetActiveFlags(object, false, components);
         for (Component* component : components) SwitchOff(*component);
@@ -204,6 +216,7 @@ void Lifecycle::Destroy(SceneObject& object) {
             if (component->created) Guard(component, [&] { component->OnDestroy(); });
             BuryComponent(*component);
         }
+        parent = object.parent;
         object.Detach();
         BuryTree(object);
     }
@@ -219,6 +232,7 @@ void Lifecycle::Destroy(Component& component) {
         return;
     }
     const Walk walk(*component.object);
+    component.dying = true;
     component.enabled = false;
     SwitchOff(component);
     if (component.created) Guard(&component, [&] { component.OnDestroy(); });

@@ -18,7 +18,11 @@ public:
     /// Searches of all scenes find it from now on.
     static void AddLiving(Component& component);
 
+    static void RemoveLiving(Component& component);
+
     static void Destroy(SceneObject& object);
+    /// Ends a tree without hooks.
+    static void BuryTree(SceneObject& object);
     static void Destroy(Component& component);
     static void MarkForDestruction(Object& object);
     static void DestroyLater(SceneObject& object, double seconds);
@@ -41,8 +45,8 @@ private:
     static void SwitchOn(Component& component);
     static void SwitchOff(Component& component);
     static void BuryComponent(Component& component);
-    static void BuryTree(SceneObject& object);
     static bool IsBeingSwitched(const SceneObject& object);
+    static bool IsBeingSwitched(Object& object);
 };
 
 }  // namespace Engine

@@ -105,11 +105,12 @@ void Scenes::RemoveUnloaded() {
         }
         scenes.erase(scenes.begin() + static_cast<std::ptrdiff_t>(i));
         const bool wasActive = The().active == scene;
+        if (wasActive) The().active = nullptr;  // what a handler makes must not go into it
         Guard(scene, [&] { OnUnloaded.Raise(*scene); });
         scene->content = {};
         scene->Object::DestroyNow();
         const auto next = std::ranges::find_if(scenes, &Scene::IsLoaded);
-        if (wasActive && next != scenes.end()) Guard(*next, [&] { SetActive(**next); });
+        if (wasActive && next != scenes.end()) SetActive(**next);
     }
 }
 
@@ -127,7 +128,7 @@ Ref<Scene> Scenes::Active() { return The().active ? The().active : Ref<Scene>(&L
 
 void Scenes::SetActive(Scene& scene) {
     const Ref<Scene> old = std::exchange(The().active, &scene);
-    if (old != &scene) OnActiveChanged.Raise(old, &scene);
+    if (old != &scene) Guard(&scene, [&] { OnActiveChanged.Raise(old, &scene); });
 }
 
 Scene& Scenes::Lasting() {

@@ -20,6 +20,7 @@ BackgroundLoad::State SceneLoad::Advance() {
     if (!isStarted) {
         isStarted = true;
         asset = load.Start(scene->path, ContentLoad::Source::Delivered);
+        if (asset != nullptr) scene->content.Add(*asset);
         return State::Working;
     }
     if (load.Step()) {
@@ -38,7 +39,6 @@ BackgroundLoad::State SceneLoad::Advance() {
     if (!content->Root().Components().empty()) {
         Assets::Report(fmt::format("{}: object.components: expected none, for this object is the scene", scene->path));
     }
-    scene->content.Add(*asset);
     Scenes::Enter(*scene, content->Root());
     return State::Over;
 }

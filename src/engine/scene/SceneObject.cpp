@@ -21,7 +21,9 @@ SceneObject& SceneObject::Create(std::string name, SceneObject* parent) {
     auto* object = new SceneObject;
     object->SetName(std::move(name));
     object->Attach(parent, parent != nullptr ? parent->scene : Scenes::Active().Get());
+    if (object->IsDead()) return *object;
     Lifecycle::Refresh(*object);
+    if (parent != nullptr) parent->NoticeChildrenChanged();
     return *object;
 }
 
@@ -80,6 +82,7 @@ Ref<Scene> SceneObject::GetScene() const { return scene; }
 
 void SceneObject::Attach(SceneObject* newParent, Scene* newScene) {
     ++changesOfAll;
+    if (newParent != nullptr && newParent->IsDead()) return Lifecycle::BuryTree(*this);
     parent = newParent;
     auto& siblings = parent != nullptr ? parent->children : newScene->roots;
     siblingIndex = static_cast<int>(siblings.size());
@@ -97,8 +100,10 @@ void SceneObject::Detach() {
 }
 
 void SceneObject::SetSceneOfAll(Scene* newScene) {
-    if (scene == nullptr && newScene != nullptr) {
-        for (Component* component : components) Lifecycle::AddLiving(*component);
+    if ((scene == nullptr) != (newScene == nullptr)) {
+        for (Component* component : components) {
+            newScene != nullptr ? Lifecycle::AddLiving(*component) : Lifecycle::RemoveLiving(*component);
+        }
     }
     scene = newScene;
     for (SceneObject* child : children) child->SetSceneOfAll(newScene);
@@ -109,6 +114,8 @@ void SceneObject::SetParent(SceneObject* newParent, Keep keep) {
     if (newParent != nullptr && (newParent == this || newParent->IsBelow(*this))) {
         throw std::logic_error(Name() + " can't stand below itself");
     }
+    if (newParent == nullptr && scene == nullptr) throw std::logic_error(Name() + " is a part of a template");
+    if (newParent != nullptr && newParent->IsDead()) return DestroyNow();
     const Vec3 position = Position(), scale = Scale();
     const Quaternion rotation = Rotation();
     SceneObject* const oldParent = parent;

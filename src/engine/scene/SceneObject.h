@@ -160,7 +160,7 @@ private:
     int layer = DefaultLayer;
     bool active = true;
     bool activeInScene = false;
-    bool marked = false;
+    bool marked = false, dying = false;
 
     Vec3 localPosition;
     Quaternion localRotation;

@@ -12,9 +12,11 @@ SceneObject& SceneObject::Copy(SceneObject* newParent) const {
     for (const CopiedComponent& component : copied) copier.CopyFields(*component.original, *component.copy);
     copier.Finish();
     copy.Attach(newParent, newParent != nullptr ? newParent->scene : Scenes::Active().Get());
+    if (copy.IsDead()) return copy;
     for (const CopiedComponent& component : copied) {
         Guard(component.copy, [&] { component.copy->OnFilled(); });
     }
+    if (newParent != nullptr) newParent->NoticeChildrenChanged();
     return copy;
 }
 

@@ -95,6 +95,35 @@ TEST(Event, FindsHandlersByMethodObjectAndBoundArgument) {
     EXPECT_TRUE(event.IsEmpty());
 }
 
+TEST(Event, KnowsAMethodAlsoFromTheBaseOrAnHeir) {
+    struct Heir : Listener {
+        using Listener::Listener;
+        void Subscribe(Event<int>& event) { event.Add<&Heir::Hear>(this); }
+    };
+    TestEngine engine;
+    std::string log;
+    Owned<Heir> heir(new Heir(&log, "h"));
+    Event<int> event;
+    heir->Subscribe(event);
+    event.Remove<&Listener::Hear>(static_cast<Listener*>(heir.Get()));
+    EXPECT_TRUE(event.IsEmpty());
+}
+
+TEST(Action, MayEmptyTheFieldThatItStandsIn) {
+    struct Door : Object {
+        Action<> onClose;
+        std::string log;
+    };
+    TestEngine engine;
+    Owned<Door> door(new Door);
+    door->onClose = Action(door.Get(), [&door = *door, said = std::string("shut, and that was a long sentence")] {
+        door.onClose = nullptr;
+        door.log = said;
+    });
+    door->onClose();
+    EXPECT_EQ(door->log, "shut, and that was a long sentence");
+}
+
 TEST(Event, AThrowReachesTheRaiserOrIsCollected) {
     TestEngine engine;
     std::string log;

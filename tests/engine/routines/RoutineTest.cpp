@@ -4,6 +4,7 @@
 
 #include "engine/routines/Routines.h"
 #include "engine/TestEngine.h"
+#include "engine/routines/OneSlot.h"
 
 namespace Engine {
 namespace {
@@ -136,6 +137,55 @@ TEST(Routine, EachWaitGoesOnInItsStepOfTheFrame) {
     EXPECT_EQ(waiter.log,
               "frame 1, until 4, seconds 6, real 8, fixed 8, end 9, drawn 9, part 9, drawn 10, routine 11, empty 12, ");
     EXPECT_EQ(counted.use_count(), 1);  // what waits captured and were passed is gone, and only once
+}
+
+class Doubter final : public Component {
+public:
+    Routine<> Doubt() {
+        co_await Until([this] {
+            GetObject().DestroyNow();
+            return true;
+        });
+        wentOn = true;
+    }
+    bool wentOn = false;
+};
+
+TEST(Routine, ItsTestMayEndIt) {
+    TestEngine engine;
+    auto& doubter = SceneObject::Create("doubter").Add<Doubter>();
+    const Pin pin(&doubter);
+    const RoutineRef<> doubt = doubter.Start(doubter.Doubt());
+    engine.Step(3);
+    EXPECT_EQ(doubt.End(), RoutineEnd::Stopped);
+    EXPECT_FALSE(doubter.wentOn);
+}
+
+class Painter final : public Component {
+public:
+    Routine<> Paint(OneSlot* brush, std::string* log, double seconds) {
+        const OneSlot::Hold hold = co_await brush->Enter();
+        *log += Name() + "(";
+        co_await Seconds(seconds);
+        *log += ")";
+    }
+};
+
+TEST(OneSlot, LetsThemInOneByOneAlsoWhenSomeGiveUp) {
+    TestEngine engine;
+    OneSlot brush;
+    std::string log;
+    RoutineRef<> painting[4];
+    for (int i = 0; i < 4; ++i) {
+        auto& painter = SceneObject::Create(std::to_string(i)).Add<Painter>();
+        painting[i] = painter.Start(painter.Paint(&brush, &log, i == 0 ? 1 : 0));
+    }
+    engine.Step(2, 0.25);
+    painting[1].Stop();  // while it waits
+    painting[0].Stop();  // inside
+    engine.Step(8, 0.25);
+    EXPECT_EQ(log, "0(2()3()");
+    EXPECT_TRUE(brush.IsFree());
 }
 
 class Clerk final : public Component {

@@ -132,6 +132,54 @@ TEST(Lifecycle, WhatADyingObjectGivesAwayLivesOn) {
     }
 }
 
+TEST(Lifecycle, WhatIsDyingStaysOff) {
+    struct Case {
+        const char* what;
+        std::function<void(Actor&, SceneObject& other)> act;
+    };
+    const Case cases[] = {
+        {"moves away", [](Actor& actor, SceneObject& other) { actor.GetObject().SetParent(&other); }},
+        {"switches off and on",
+         [](Actor& actor, SceneObject&) {
+             actor.GetObject().SetActive(false);
+             actor.GetObject().SetActive(true);
+         }},
+        {"enables itself",
+         [](Actor& actor, SceneObject&) {
+             actor.SetEnabled(false);
+             actor.SetEnabled(true);
+         }},
+    };
+    for (const Case& c : cases) {
+        for (const bool componentAlone : {false, true}) {
+            SCOPED_TRACE(c.what);
+            Stage stage;
+            SceneObject& other = SceneObject::Create("other");
+            Actor& actor = SceneObject::Create("a").Add<Actor>();
+            stage.engine.Step();
+            stage.Take();
+            actor.when = "disable";
+            actor.act = [&] { c.act(actor, other); };
+            componentAlone ? actor.DestroyNow() : actor.GetObject().DestroyNow();
+            EXPECT_EQ(stage.Take(), "a.disable a.destroy");
+            stage.engine.Step();
+            EXPECT_EQ(stage.Take(), "");
+        }
+    }
+}
+
+TEST(Lifecycle, WhatIsPutBelowADeadObjectDiesWithIt) {
+    Stage stage;
+    SceneObject& dead = SceneObject::Create("dead");
+    SceneObject& living = SceneObject::Create("living");
+    const Pin pin(&dead);
+    dead.DestroyNow();
+    EXPECT_TRUE(SceneObject::Create("late", &dead).IsDead());
+    EXPECT_TRUE(living.Copy(&dead).IsDead());
+    living.SetParent(&dead);
+    EXPECT_TRUE(living.IsDead());
+}
+
 TEST(Lifecycle, TheLastChildTakesItsParentAlongInTheSameFrame) {
     Stage stage;
     SceneObject& group = SceneObject::Create("group");

@@ -114,6 +114,14 @@ TEST(SceneLoad, WhatItIsStillLoadingIsWholeForWhoeverAsksForIt) {
     EXPECT_TRUE(load->GetScene()->IsLoaded());
 }
 
+TEST(SceneLoad, IsWholeAlsoWhenAHandlerFails) {
+    Journey journey;
+    Scenes::OnActiveChanged.Add(&Scenes::Lasting(), [] { throw std::runtime_error("no map"); });
+    EXPECT_TRUE(Scenes::Load("town"));
+    EXPECT_EQ(Journey::Take(), "clock.create mill.create");
+    EXPECT_THAT(journey.engine.TakeLog(), testing::HasSubstr("no map"));
+}
+
 TEST(SceneLoad, AnUnknownNameLeavesALineInTheLog) {
     Journey journey;
     EXPECT_FALSE(Scenes::Load("moon"));
