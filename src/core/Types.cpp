@@ -1,12 +1,20 @@
 #include "core/Types.h"
 
+#include "core/config/BundleManager.h"
 #include "core/config/DataManager.h"
+#include "core/config/IconManager.h"
+#include "core/config/SceneData.h"
 #include "core/data/General.h"
+#include "core/extensions/Materials.h"
+#include "core/localisation/LocalizationTable.h"
+#include "core/localisation/UILocale.h"
 #include "core/runtime/ActionTrigger.h"
 #include "core/runtime/Clocks.h"
 #include "core/runtime/ConditionComposites.h"
+#include "core/runtime/ConditionDeliverable.h"
 #include "core/runtime/Delay.h"
 #include "core/runtime/OnCondition.h"
+#include "core/runtime/UiActionTriggerDrawer.h"
 
 namespace Tolvar::SDK {
 
@@ -16,10 +24,20 @@ void RegisterCoreTypes() {
     Type::Register<ConditionList>();
     Type::Register<ConditionNot>();
     Type::Register<ConditionDelay>();
+    Type::Register<ConditionDeliverable>();
     Type::Register<OnCondition>();
     Type::Register<ActionTriggerTimePeriod>();
     Type::Register<DataManager>();
+    Type::Register<BundleManager>();
+    Type::Register<Bundle>();
+    Type::Register<BundleData>();
     Type::Register<General>();
+    Type::Register<IconManager>();
+    Type::Register<SceneData>();
+    Type::Register<Materials>();
+    Type::Register<LocalizationTable>();
+    Type::Register<UILocale>();
+    Type::Register<UiTimePeriodActionTriggerDrawer>();
 }
 
 }  // namespace Tolvar::SDK

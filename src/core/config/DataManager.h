@@ -30,9 +30,11 @@ private:
 };
 
 /// A data asset of which there is one, listed in the DataManager.
-template<class T>
-class DataAssetInstance : public Asset {
+template<class T, class Base = Asset>
+class DataAssetInstance : public Base {
 public:
+    using Base::Base;
+
     static Ref<T> Instance() {
         if (!instance) instance = DataManager::Get<T>();
         return instance;

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "core/config/PlatformType.h"
+#include "engine/types/Type.h"
+
+namespace Tolvar::SDK {
+
+class Bundle;
+
+/// What one service needs to know of a build: its keys and settings.
+class BundleData : public Counted {
+public:
+    static void Describe(TypeBuilder<BundleData>& type);
+
+    Ref<Bundle> Owner;
+
+    bool IsAndroid() const;
+    bool IsIOS() const;
+};
+
+/// One build of the game, for one shop, with the settings of its services.
+class Bundle final : public Counted {
+public:
+    static void Describe(TypeBuilder<Bundle>& type);
+
+    std::string BundleName;  // the package id
+    PlatformType Platform = PlatformType::NONE;
+
+    /// The first of this class or an heir.
+    template<class T>
+    Ref<T> GetData() const {
+        for (const Shared<BundleData>& record : data) {
+            if (T* found = dynamic_cast<T*>(record.Get())) return found;
+        }
+        return nullptr;
+    }
+
+    void OnFilled() override;
+
+private:
+    std::vector<Shared<BundleData>> data;
+};
+
+}  // namespace Tolvar::SDK

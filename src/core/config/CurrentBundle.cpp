@@ -1,0 +1,59 @@
+#include "core/config/CurrentBundle.h"
+
+#include <fmt/format.h>
+
+#include "core/config/BundleManager.h"
+#include "core/localisation/Language.h"
+
+namespace Tolvar::SDK {
+
+constinit StaticEvent<std::string&> CurrentBundle::InfoCollector;
+
+std::string CurrentBundle::revision() {
+    const Ref<BundleManager> manager = BundleManager::Instance();
+    return std::to_string(manager ? manager->Revision : 0);
+}
+
+PlatformType CurrentBundle::platform() {
+    const Ref<BundleManager> manager = BundleManager::Instance();
+    const bool isForced = manager && Group(manager->ForcePlatform) == PlatformGroup::ANDROID;
+    return isForced ? manager->ForcePlatform : PlatformType::ANDROID;
+}
+
+PlatformType CurrentBundle::GetCommonPlatformType() {
+    switch (Device::Current().application.platform) {
+        case Platform::Mac:
+            return PlatformType::MAC;
+        case Platform::Windows:
+            return PlatformType::WIN;
+        case Platform::Ios:
+            return PlatformType::IOS;
+        case Platform::Android:
+            return PlatformType::ANDROID;
+        case Platform::Web:
+            return PlatformType::WEB_OTHER;
+        case Platform::Linux:
+            return PlatformType::FAKE;
+    }
+}
+
+std::string CurrentBundle::fullInfo() {
+    const Device& device = Device::Current();
+    const DeviceFacts facts = device.Facts();
+    std::string text = fmt::format(
+        "device: {} {} {} proc: {}\r\n"
+        "memory: base {}\r\n"
+        "proc: {} MHz os: {}\r\n"
+        "bundle: {} v.{}({}) for {}\r\n"
+        "inst: {}\r\n"
+        "UDID: {}\r\n"
+        "lang: device: {}  game: {}",
+        facts.model, facts.name, facts.type, facts.processor, facts.memoryMegabytes, facts.processorMegahertz,
+        facts.system, identifier(), version(), revision(), Value(platform()).To<std::string>(),
+        device.application.installer, facts.id, device.Language(),
+        Value(Language::CurrentLanguage()).To<std::string>());
+    InfoCollector.Raise(text);
+    return text;
+}
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,107 @@
+#pragma once
+
+#include <concepts>
+#include <optional>
+#include <stdexcept>
+#include <type_traits>
+#include <vector>
+
+#include "core/data/JsonObject.h"
+#include "engine/values/Json.h"
+
+namespace Tolvar::SDK {
+
+/// Reads JSON objects of which any member may be missing, or the object itself. Values become what is asked for as in
+/// Value::To.
+class JSONHelper {
+public:
+    /// The object or array in a text from outside; none when it holds something else. A text that breaks off throws a
+    /// JsonError.
+    template<class T = JsonObject>
+    static Shared<T> FromJson(std::string_view text) {
+        return text.empty() ? nullptr : Json::ReadLeniently(text).To<Shared<T>>();
+    }
+
+    template<ValueType T>
+    static std::optional<T> TryGet(const Shared<JsonObject>& object, const ShortText& key) {
+        return object ? object->Get(key).TryTo<T>() : std::nullopt;
+    }
+    /// False, and the variable as it was, when there is no such value.
+    template<ValueType T>
+    static bool TryGet(const Shared<JsonObject>& object, const ShortText& key, T& variable) {
+        std::optional<T> value = TryGet<T>(object, key);
+        if (value) variable = *std::move(value);
+        return value.has_value();
+    }
+    template<ValueType T>
+    static T Get(const Shared<JsonObject>& object, const ShortText& key, T otherwise = T()) {
+        return TryGet<T>(object, key).value_or(std::move(otherwise));
+    }
+    /// An empty object or array in place of a missing one.
+    template<class T>
+    static Shared<T> GetForced(const Shared<JsonObject>& object, const ShortText& key) {
+        const auto found = Get<Shared<T>>(object, key);
+        return found ? found : MakeShared<T>();
+    }
+
+    // Lists of records, which are values or Shared ------------------------------------------------------------------
+
+    /// What each record saves, without those that are none.
+    template<class Records>
+    static Shared<JsonArray> Serialize(const Records& records) {
+        auto saved = MakeShared<JsonArray>();
+        saved->reserve(records.size());
+        for (const auto& record : records) {
+            if constexpr (requires { record.Serialize(); }) {
+                saved->push_back(record.Serialize());
+            } else if (record) {
+                saved->push_back(record->Serialize());
+            }
+        }
+        return saved;
+    }
+
+    template<class T>
+    using Record = std::conditional_t<std::derived_from<T, Counted>, Shared<T>, T>;
+
+    /// A new record for each entry; throws when one is no JSON object.
+    template<class T>
+    static std::vector<Record<T>> Deserialize(const Shared<JsonArray>& saved) {
+        std::vector<Record<T>> records;
+        if (!saved) return records;
+        records.reserve(saved->size());
+        for (const Value& entry : *saved) {
+            if (!entry.IsNone() && entry.Map() == nullptr) throw std::invalid_argument("a record is no JSON object");
+            const Shared<JsonObject> object(entry.Map());
+            if constexpr (std::derived_from<T, Counted>) {
+                records.push_back(MakeShared<T>());
+                records.back()->Deserialize(object);
+            } else {
+                records.emplace_back().Deserialize(object);
+            }
+        }
+        return records;
+    }
+    template<class T>
+    static std::vector<Record<T>> Deserialize(const Shared<JsonObject>& object, const ShortText& key) {
+        return Deserialize<T>(Get<Shared<JsonArray>>(object, key));
+    }
+
+    // Lists of plain values -------------------------------------------------------------------------------------------
+
+    template<class Values>
+    static Shared<JsonArray> ToJsonArray(const Values& values) {
+        return MakeShared<JsonArray>(values.begin(), values.end());
+    }
+    /// Entries of another kind become 0, false or empty.
+    template<ValueType T>
+    static std::vector<T> FromJsonArray(const Shared<JsonArray>& array) {
+        std::vector<T> values;
+        if (!array) return values;
+        values.reserve(array->size());
+        for (const Value& entry : *array) values.push_back(entry.To<T>());
+        return values;
+    }
+};
+
+}  // namespace Tolvar::SDK

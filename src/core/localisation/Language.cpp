@@ -1,0 +1,152 @@
+#include "core/localisation/Language.h"
+
+#include <algorithm>
+#include <cmath>
+#include <unordered_map>
+
+#include "core/data/PlayerPrefs.h"
+#include "core/localisation/LanguageReciever.h"
+#include "core/localisation/LocalizationTable.h"
+#include "engine/assets/Assets.h"
+#include "engine/device/Device.h"
+#include "engine/log/Log.h"
+#include "engine/text/Utf8.h"
+
+namespace Tolvar::SDK {
+
+namespace {
+
+constexpr std::string_view TablesFolder = "Languages", StoredChoice = "Language", LanguageNameTag = "lang";
+
+struct State {
+    std::map<LanguageCode, Language::Available> available;
+    Ref<LocalizationTable> table;
+    std::unordered_map<std::string, std::string> marked;  // keys without a text
+};
+
+State& The() {
+    static auto* state = new State;
+    return *state;
+}
+
+// Null when there is none.
+const std::string* Find(std::string_view key) {
+    const LocalizationTable* table = The().table.Get();
+    return table != nullptr ? table->Find(key) : nullptr;
+}
+
+const std::string& Marked(std::string_view key) {
+    const std::string lower = Utf8::ToLower(key);
+    return The().marked.try_emplace(lower, "#!#" + lower + "#!#").first->second;
+}
+
+void ReplaceAll(std::string& text, const std::string& part, const std::string& value) {
+    for (size_t at = text.find(part); at != std::string::npos; at = text.find(part, at + value.size())) {
+        text.replace(at, part.size(), value);
+    }
+}
+
+// The text with the ending for so many: 1 is for one, 21, 31 ..., 2 for two to four, 22 ..., 5 for the others.
+std::string GetCounted(std::string key, int64_t count) {
+    const int64_t last = count % 10;
+    const bool isTeen = count / 10 % 10 == 1;
+    key += !isTeen && last == 1 ? '1' : !isTeen && last >= 2 && last <= 4 ? '2' : '5';
+    return Language::Get(key, {std::to_string(count)});
+}
+
+}  // namespace
+
+// Choice --------------------------------------------------------------------------------------------------------------
+
+void Language::Init() {
+    if (The().table) return;
+    The().available.clear();
+    for (const Ref<LocalizationTable>& table : Assets::GetAll<LocalizationTable>(TablesFolder)) {
+        if (table->IsEmpty()) continue;
+        const std::string* name = table->Find(LanguageNameTag);
+        The().available[table->LanguageCode()] = {name != nullptr ? *name : std::string(NameOf(table->LanguageCode())),
+                                                  table->AssetId()};
+    }
+    if (!The().available.empty()) SwitchLanguage(PreferredLanguage());
+}
+
+LanguageCode Language::PreferredLanguage() {
+    if (const std::string stored = PlayerPrefs::GetString(StoredChoice); !stored.empty()) {
+        const std::optional<LanguageCode> code = ParseLanguageCode(stored);
+        if (!code) Log::Error("There is no language {}", stored);
+        if (HasLanguage(code.value_or(LanguageCode::EN))) return code.value_or(LanguageCode::EN);
+    }
+    const std::string device = Utf8::ToUpper(Device::Current().Language());
+    if (const auto code = ParseLanguageCode(device); code && HasLanguage(*code)) return *code;
+    // That of some region is better than a foreign one.
+    for (const auto& [code, language] : The().available) {
+        if (!device.empty() && NameOf(code).starts_with(device + '_')) return code;
+    }
+    return HasLanguage(LanguageCode::EN) ? LanguageCode::EN : The().available.begin()->first;
+}
+
+LanguageCode Language::CurrentLanguage() { return The().table ? The().table->LanguageCode() : LanguageCode::N; }
+
+const std::map<LanguageCode, Language::Available>& Language::AvailableLanguages() { return The().available; }
+
+bool Language::SwitchLanguage(LanguageCode code) {
+    if (!HasLanguage(code)) {
+        Log::Error("Could not switch from language {} to {}", NameOf(CurrentLanguage()), NameOf(code));
+        return false;
+    }
+    PlayerPrefs::SetString(StoredChoice, std::string(NameOf(code)));
+    PlayerPrefs::Save();
+    The().table = Assets::Get<LocalizationTable>(The().available[code].table);
+    for (const auto& [other, language] : The().available) {
+        if (other != code) Assets::Unload(language.table);
+    }
+    LanguageReciever::OnChangedLanguage(code);
+    return true;
+}
+
+// Texts ---------------------------------------------------------------------------------------------------------------
+
+bool Language::Has(std::string_view key) { return Find(key) != nullptr; }
+
+const std::string& Language::Get(std::string_view key) {
+    static const std::string Nothing;
+    if (key.empty()) return Nothing;
+    const std::string* text = Find(key);
+    return text != nullptr ? *text : Marked(key);
+}
+
+std::string Language::Get(std::string_view key, std::span<const std::string> values) {
+    if (key.empty()) return {};
+    const std::string* pattern = Find(key);
+    std::string text = pattern != nullptr ? *pattern : Marked(key);
+    if (pattern == nullptr) {
+        for (const std::string& value : values) text += ", " + value;
+    } else {
+        for (size_t i = values.size(); i-- > 0;) ReplaceAll(text, '{' + std::to_string(i) + '}', values[i]);
+    }
+    return text;
+}
+
+std::string Language::CapitalLocalize(std::string_view key) { return Utf8::Capitalize(Get(key)); }
+
+std::string Language::FullCapitalLocalize(std::string_view key) { return Utf8::ToUpper(Get(key)); }
+
+// Times ---------------------------------------------------------------------------------------------------------------
+
+std::string Language::SecToTime(double exactSeconds) {
+    const int64_t all = std::llround(exactSeconds * 1000) / 1000;
+    const int64_t days = all / 86400, hours = all / 3600 % 24, minutes = all / 60 % 60, seconds = all % 60;
+    const auto text = [](int64_t number) { return std::to_string(number); };
+    if (days > 0) return GetCounted("time_d", days) + (hours != 0 ? ' ' + GetCounted("time_h", hours) : "");
+    if (hours > 0) return minutes != 0 ? Get("time_hm", {text(hours), text(minutes)}) : GetCounted("time_h", hours);
+    if (minutes == 0) return Get("time_s", {text(seconds)});
+    return seconds != 0 ? Get("time_ms", {text(minutes), text(seconds)}) : Get("time_m", {text(minutes)});
+}
+
+std::string Language::HourToString(int hour) {
+    hour = std::clamp(hour, 0, 23);
+    if (CurrentLanguage() == LanguageCode::RU) return std::to_string(hour) + ":00";
+    return std::to_string(hour % 12 == 0 ? 12 : hour % 12) + (hour < 12 ? " am" : " pm");
+}
+
+}  // namespace Tolvar::SDK

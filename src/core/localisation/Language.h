@@ -1,0 +1,55 @@
+#pragma once
+
+#include <initializer_list>
+#include <map>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "core/localisation/LanguageCode.h"
+
+namespace Tolvar::SDK {
+
+class LocalizationTable;
+
+/// Every text that a player sees, in the player's language. The tables are the files in content "Languages"; only that
+/// of the current language stays in memory.
+class Language {
+public:
+    /// Start-up hook, before the first scene: the language that was chosen last, else that of the device, else English.
+    static void Init();
+
+    /// N before Init.
+    static LanguageCode CurrentLanguage();
+    struct Available {
+        std::string name;   // in that language
+        std::string table;  // its asset
+    };
+    static const std::map<LanguageCode, Available>& AvailableLanguages();
+    static bool HasLanguage(LanguageCode code) { return AvailableLanguages().contains(code); }
+    /// Remembers it for the next start and tells every LanguageReciever. False when there is no such table.
+    static bool SwitchLanguage(LanguageCode code);
+
+    static bool Has(std::string_view key);
+    /// Upper and lower case are the same in keys. A key without a text shows as "#!#key#!#", an empty one as nothing.
+    /// The answer is good until the end of the frame.
+    static const std::string& Get(std::string_view key);
+    /// With the values in place of {0}, {1} ...
+    static std::string Get(std::string_view key, std::span<const std::string> values);
+    static std::string Get(std::string_view key, std::initializer_list<std::string> values) {
+        return Get(key, std::span(values.begin(), values.size()));
+    }
+    /// The same with the first letter, or all of them, in upper case.
+    static std::string CapitalLocalize(std::string_view key);
+    static std::string FullCapitalLocalize(std::string_view key);
+
+    /// A duration in its two largest units: "2d 5h", "5h 12m", "3m 20s".
+    static std::string SecToTime(double seconds);
+    /// An hour of the day: "2 pm", or "14:00" in Russian.
+    static std::string HourToString(int hour);
+
+private:
+    static LanguageCode PreferredLanguage();
+};
+
+}  // namespace Tolvar::SDK
