@@ -1,20 +1,25 @@
 #include "game/Run.h"
 
-#include "core/Types.h"
+#include "core/data/PlayerPrefs.h"
+#include "core/localisation/Language.h"
 #include "core/runtime/Delay.h"
-#include "engine/Types.h"
+#include "core/Types.h"
 #include "engine/assets/Assets.h"
 #include "engine/chance/Random.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/scene/Scene.h"
 #include "engine/store/PreferenceStore.h"
+#include "engine/Types.h"
 #include "game/Types.h"
 
 namespace Game {
 
 namespace {
 
-void RunHooksBeforeTheFirstScene() { Tolvar::SDK::Delay::Init(); }
+void RunHooksBeforeTheFirstScene() {
+    Tolvar::SDK::Delay::Init();
+    Tolvar::SDK::Language::Init();
+}
 
 }  // namespace
 
@@ -24,12 +29,14 @@ Run::Run(const RunSettings& settings) : store(std::make_unique<PreferenceStore>(
     RegisterGameTypes();
     Assets::SetFolders(settings.contentFolders);
     Random::Shared() = Random(settings.seed);
+    Tolvar::SDK::PlayerPrefs::Use(store.get());
     RunHooksBeforeTheFirstScene();
     Scenes::Load(settings.firstScene);
 }
 
 Run::~Run() {
     FrameLoop::Stop();
+    Tolvar::SDK::PlayerPrefs::Use(nullptr);
     store->Flush();
 }
 

@@ -5,9 +5,7 @@
 
 namespace Game {
 
-void Ground::Tile::Describe(TypeBuilder<Tile>& type) {
-    type.Field("sprite", &Tile::sprite).Field("turn", &Tile::turn);
-}
+void Ground::Tile::Describe(TypeBuilder<Tile>& type) { type.Field("sprite", &Tile::sprite).Field("turn", &Tile::turn); }
 
 void Ground::Describe(TypeBuilder<Ground>& type) {
     type.Base<Component>().Field("rows", &Ground::rows).Field("tiles", &Ground::tiles);

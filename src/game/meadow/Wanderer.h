@@ -2,9 +2,15 @@
 
 #include "engine/scene/Component.h"
 
+namespace Engine {
+class SpriteView;
+}
+
 namespace Game {
 
 using namespace Engine;
+
+class AnimalData;
 
 /// An animal that strolls about its place: a few steps, a rest, a few steps.
 class Wanderer final : public Component {
@@ -17,7 +23,8 @@ private:
     Routine<> Stroll();
     Routine<> WalkTo(Vec3 goal);
 
-    float reach = 1.5f, speed = 0.6f;
+    Ref<AnimalData> kind;
+    Ref<SpriteView> view;
     Vec3 home;
 };
 
