@@ -32,4 +32,5 @@ if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1
                                   CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
                                   ${CCACHE})
+  add_compile_options(-ffile-prefix-map=../../= -ffile-compilation-dir=.)  # src/..., whichever clone compiled it
 endif()
