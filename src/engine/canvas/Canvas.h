@@ -41,6 +41,9 @@ public:
     /// Itself and the canvases that it lies in.
     bool IsOn() const;
 
+    /// Whether the last picture shows anything of a graphic: it isn't off, faded out or cut off by masks.
+    static bool Shows(const Graphic& graphic);
+
     // Touches --------------------------------------------------------------------------------------------------------
 
     /// One thing under a point.
@@ -104,12 +107,19 @@ private:
         bool isSeen = false;
     };
 
+    /// An object without a Rect, which would tell when its children change places.
+    struct Folder {
+        Ref<const SceneObject> object;
+        std::vector<SceneObject*> children;
+    };
+
     const Canvas* Outer() const;
     bool StandsAlone() const { return ownOrder || Outer() == nullptr; }
     template<class F>
     static void ForEach(F&& step);
     void FitToScreen();
 
+    bool HasOldParts() const;
     void Collect();
     void Collect(const SceneObject& object, int group);
     int AddGroup(const Group& group);
@@ -137,6 +147,7 @@ private:
 
     std::vector<Group> groups;
     std::vector<Part> parts;  // in the order of drawing
+    std::vector<Folder> folders;
     uint64_t collectedAt = ~0ull, placedAt = ~0ull;
     float scaleFactor = 1;
     Bounds bounds;

@@ -47,6 +47,7 @@ int Canvas::AddGroup(const Group& group) {
 void Canvas::Collect() {
     groups.clear();
     parts.clear();
+    folders.clear();
     int group = AddGroup({.outer = -1});
     for (const SceneObject* above = GetObject().Parent(); above != nullptr; above = above->Parent()) {
         const Ref<Opacity> veil = above->Find<Opacity>();
@@ -73,7 +74,9 @@ void Canvas::Collect(const SceneObject& object, int group) {
     for (size_t i = first; i < parts.size(); ++i) parts[i].group = group;
     // A mask leaves the graphics beside it alone: their shadows may stand out.
     if (rect != nullptr && rect->Clips()) group = AddGroup({.outer = group, .mask = rect});
-    for (const SceneObject* child : object.Children()) {
+    const std::span<SceneObject* const> children = object.Children();
+    if (rect == nullptr && children.size() > 1) folders.push_back({&object, {children.begin(), children.end()}});
+    for (const SceneObject* child : children) {
         if (child->IsActive()) Collect(*child, group);
     }
 }
@@ -82,10 +85,17 @@ void Canvas::Collect(const SceneObject& object, int group) {
 
 uint64_t Canvas::ChangesNow() { return SceneObject::ChangesOfAll() + treeChanges + lookChanges; }
 
+bool Canvas::HasOldParts() const {
+    const auto hasChanged = [](const Folder& folder) {
+        return !folder.object || !std::ranges::equal(folder.object->Children(), folder.children);
+    };
+    return collectedAt != treeChanges || std::ranges::any_of(folders, hasChanged);
+}
+
 void Canvas::PlaceParts() {
     if (placedAt == ChangesNow()) return;
     placedAt = ChangesNow();
-    if (collectedAt != treeChanges) {
+    if (HasOldParts()) {
         collectedAt = treeChanges;
         Collect();
     }
@@ -122,6 +132,19 @@ void Canvas::Place(Part& part, const Matrix4& toCanvas) const {
         return !group.isMasked || part.place.Around(area).Overlaps(group.area);
     };
     part.isSeen = group.opacity > 0 && (isInside(part.rect->Area()) || isInside(part.graphic->extent));
+}
+
+bool Canvas::Shows(const Graphic& graphic) {
+    Ref<Canvas> canvas = Around(graphic.GetObject());
+    while (canvas && !canvas->StandsAlone()) canvas = canvas->outer;
+    if (!canvas || !canvas->IsOn() || !graphic.IsVisible()) return false;
+    canvas->PlaceParts();
+    const auto part = std::ranges::find(canvas->parts, &graphic, &Part::graphic);
+    if (part == canvas->parts.end() || !part->isSeen) return false;
+    const Group& group = canvas->groups[static_cast<size_t>(part->group)];
+    const Rectangle whole = part->place.Around(graphic.extent);
+    const Rectangle shown = group.isMasked ? Common(whole, group.area) : whole;
+    return shown.size.x > 0 && shown.size.y > 0;
 }
 
 void Canvas::BuildMeshes() {

@@ -1,6 +1,10 @@
 #include "engine/canvas/Grid.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+
+#include "engine/assets/Assets.h"
 
 namespace Engine {
 
@@ -19,6 +23,14 @@ void Grid::Describe(TypeBuilder<Grid>& type) {
         .Field("count", &Grid::count)
         .Field("direction", &Grid::direction)
         .Field("corner", &Grid::corner);
+}
+
+void Grid::OnFilled() {
+    if (count < 1) {
+        Assets::Report(fmt::format("{}: count: expected 1 or more", Name()));
+        count = 1;
+    }
+    LayoutGroup::OnFilled();
 }
 
 void Grid::SetCount(Count what, int newCount) {

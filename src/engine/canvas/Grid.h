@@ -21,6 +21,8 @@ public:
     void SetDirection(Axis axis) { Set(direction, axis); }
     void SetCorner(Corner newCorner) { Set(corner, newCorner); }
 
+    void OnFilled() override;
+
 protected:
     /// These are what the grid works with: an heir may scale them.
     virtual Vec2 CellSize() const { return cellSize; }

@@ -84,7 +84,8 @@ private:
     mutable Vec2 anchoredPosition, origin;
     mutable const SceneObject* parentSeen = nullptr;
     mutable unsigned positionSeen = 0;
-    Rectangle area;
+    // Right below any parent at first, because the anchors are one point.
+    Rectangle area{-pivot * sizeAgainstAnchors, sizeAgainstAnchors};
 
     bool layoutIsOld = false, isResized = false, isListed = false;  // see Layout
 };

@@ -44,6 +44,7 @@ bool Input::Note(const InputEvent& event) {
             }
             break;
         case InputEvent::Kind::Release:
+        case InputEvent::Kind::Cancel:
             if (!isDown) return false;
             touches.erase(touch);
             break;
@@ -74,6 +75,9 @@ void Input::Tell(const InputEvent& event) {
             break;
         case InputEvent::Kind::Release:
             Pointers::Release(event.finger);
+            break;
+        case InputEvent::Kind::Cancel:
+            Pointers::Cancel(event.finger);
             break;
         case InputEvent::Kind::Wheel:
             Pointers::Wheel(event.steps);

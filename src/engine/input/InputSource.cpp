@@ -33,7 +33,7 @@ std::vector<InputEvent> InputSource::TakeFrame() {
     const auto isForLater = [&](const InputEvent& event) {
         using enum InputEvent::Kind;
         const bool isBack = event.kind == BackDown || event.kind == BackUp;
-        if (!isBack && event.kind != Press && event.kind != Release) return false;
+        if (!isBack && event.kind != Press && event.kind != Release && event.kind != Cancel) return false;
         const int what = isBack ? BackKey : event.finger;
         if (std::ranges::find(changed, what) != changed.end()) return true;
         changed.push_back(what);

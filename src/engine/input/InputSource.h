@@ -12,7 +12,7 @@ enum class EditKey { Erase, Delete, Left, Right, Up, Down, Home, End, Enter, Sel
 
 /// One thing that the player does.
 struct InputEvent {
-    enum class Kind { Press, Move, Release, Wheel, Text, Edit, BackDown, BackUp };
+    enum class Kind { Press, Move, Release, Cancel, Wheel, Text, Edit, BackDown, BackUp };
 
     Kind kind;
     int finger = 0;
@@ -40,6 +40,8 @@ public:
     void Press(int finger, Vec2 position);
     void Move(int finger, Vec2 position);
     void Release(int finger);
+    /// The system takes the finger away: nothing is clicked or dropped.
+    void Cancel(int finger) { Add({.kind = InputEvent::Kind::Cancel, .finger = finger}); }
     /// Up is positive.
     void Wheel(float steps) { Add({.kind = InputEvent::Kind::Wheel, .steps = steps}); }
 

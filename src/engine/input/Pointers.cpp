@@ -38,24 +38,40 @@ Ref<SceneObject> ReceiverFrom(const Ref<SceneObject>& under) {
     return nullptr;
 }
 
-/// Tells all components of an object that are for events of this kind; false when there is none any more.
+/// Whether a component that heard of events of this kind at the press has been on since then.
+template<class T>
+bool StillHears(const Ref<SceneObject>& receiver, const PointerEvent& event) {
+    const auto stillHears = [&](Component* component) {
+        return Hears<T>(component) && component->EnableNumber() <= event.lastEnabled;
+    };
+    return receiver && std::ranges::any_of(receiver->Components(), stillHears);
+}
+
+/// Tells all components of an object that are for events of this kind; false when it hears of this press no more.
 template<class T, class F>
 bool Send(const Ref<SceneObject>& receiver, PointerEvent& event, F&& tell) {
-    if (!receiver) return false;
+    if (!StillHears<T>(receiver, event)) return false;
     const std::span<Component* const> components = receiver->Components();
     const std::vector<Ref<Component>> snapshot(components.begin(), components.end());
     event.isUsed = false;
-    bool isHeard = false;
     for (const Ref<Component>& component : snapshot) {
         if (!Hears<T>(component.Get())) continue;
-        isHeard = true;
         Guard(component.Get(), [&] { tell(*Type::Cast<T>(component.Get())); });
     }
-    return isHeard;
+    return true;
 }
 
 void SendUp(const Ref<SceneObject>& receiver, PointerEvent& event) {
     Send<IPointerPress>(receiver, event, [&](IPointerPress& to) { to.OnPointerUp(event); });
+}
+
+/// The largest enable number on an object and its parents.
+uint64_t LastEnabledFrom(const SceneObject* object) {
+    uint64_t last = 0;
+    for (; object != nullptr; object = object->Parent()) {
+        for (const Component* component : object->Components()) last = std::max(last, component->EnableNumber());
+    }
+    return last;
 }
 
 }  // namespace
@@ -88,6 +104,7 @@ void Pointers::Press(int finger, Vec2 position) {
     event.pressed = ReceiverFrom<IPointerPress>(event.under);
     now.clicked = ReceiverFrom<IPointerClick>(event.under);
     now.dragged = ReceiverFrom<IPointerDrag>(event.under);
+    event.lastEnabled = LastEnabledFrom(event.under.Get());
     Send<IPointerPress>(event.pressed, event, [&](IPointerPress& to) { to.OnPointerDown(event); });
 }
 
@@ -105,7 +122,7 @@ void Pointers::Move(int finger, Vec2 position) {
 
 void Pointers::BeginDrag(Finger& finger) {
     PointerEvent& event = finger.event;
-    if (!finger.dragged || ReceiverFrom<IPointerDrag>(finger.dragged) != finger.dragged) return;
+    if (!StillHears<IPointerDrag>(finger.dragged, event)) return;
     event.canClick = false;
     // One finger is enough for an object.
     const bool isTaken = std::ranges::any_of(
@@ -148,6 +165,14 @@ void Pointers::Release(int finger) {
         Send<IPointerDrag>(now->dragged, event, [&](IPointerDrag& to) { to.OnEndDrag(&event); });
     }
     std::erase_if(fingers, [&](const Finger& each) { return each.event.finger == finger; });
+}
+
+void Pointers::Cancel(int finger) {
+    Finger* now = Find(finger);
+    if (now == nullptr) return;
+    now->event.canClick = false;
+    if (now->dragged) EndDrag(*now->dragged);
+    Release(finger);
 }
 
 void Pointers::Wheel(float steps) {

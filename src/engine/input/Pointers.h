@@ -33,6 +33,7 @@ private:
     static void Press(int finger, Vec2 position);
     static void Move(int finger, Vec2 position);
     static void Release(int finger);
+    static void Cancel(int finger);
     static void Wheel(float steps);
     static void Reset() { fingers.clear(); }
 

@@ -110,7 +110,10 @@ void WindowInput::TakeNotice(int windowEvent) {
             Application::TellFocus(true);
             break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
-            LetGo();  // nobody tells when the button is let go over another program
+            // Nobody tells when the button is let go over another program.
+            isPressed = false;
+            Cancel(SecondFinger);
+            Cancel(Mouse);
             Application::TellFocus(false);
             break;
         case SDL_WINDOWEVENT_MINIMIZED:

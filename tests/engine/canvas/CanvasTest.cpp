@@ -43,11 +43,20 @@ TEST_F(CanvasTest, FindsWhatIsUnderATouchFrontToBack) {
     EXPECT_THAT(HitsAt(0, 0), ElementsAre("left", "right", "back"));
 }
 
-TEST_F(CanvasTest, PassesOverWhatCannotBeTouched) {
+TEST_F(CanvasTest, KeepsTheOrderOfSiblingsBelowAnObjectWithoutARectangle) {
+    SceneObject& folder = SceneObject::Create("folder", &root);
+    SceneObject& first = Add<Image>("first", folder).GetObject();
+    Add<Image>("second", folder);
+    EXPECT_THAT(HitsAt(0, 0), ElementsAre("second", "first"));
+    first.SetSiblingIndex(1);
+    EXPECT_THAT(HitsAt(0, 0), ElementsAre("first", "second"));
+}
+
+TEST_F(CanvasTest, KnowsWhatCanBeTouchedAndSeen) {
     struct Case {
         const char* name;
         std::function<void(Image&)> change;
-        bool isHit = false;
+        bool isHit = false, isSeen = isHit;
     };
     for (const Case& c : {
              Case{"as it is", [](Image&) {}, true},
@@ -58,20 +67,30 @@ TEST_F(CanvasTest, PassesOverWhatCannotBeTouched) {
                   [](Image& image) { image.GetObject().Parent()->Add<Opacity>().Set(0); }},
              Case{"in one that is half there",
                   [](Image& image) { image.GetObject().Parent()->Add<Opacity>().Set(0.5f); }, true},
-             Case{"not meant for touches", [](Image& image) { image.SetTakesTouches(false); }},
+             Case{"cut off by a mask",
+                  [](Image& image) {
+                      Rect& window = *Rect::Of(image.GetObject().Parent());
+                      window.SetClips(true);
+                      window.SetAnchoredPosition({300, 0});
+                      image.Find<Rect>()->SetAnchoredPosition({-300, 0});
+                  }},
+             Case{"not meant for touches", [](Image& image) { image.SetTakesTouches(false); }, false, true},
              Case{"shrunk to nothing", [](Image& image) { image.GetObject().SetLocalScale({0, 1, 1}); }},
              Case{"canvas off", [this](Image&) { canvas.SetEnabled(false); }},
-             Case{"canvas deaf", [this](Image&) { canvas.SetTakesTouches(false); }},
+             Case{"canvas deaf", [this](Image&) { canvas.SetTakesTouches(false); }, false, true},
              Case{"part of a deaf canvas",
-                  [](Image& image) { image.GetObject().Parent()->Add<Canvas>().SetTakesTouches(false); }},
+                  [](Image& image) { image.GetObject().Parent()->Add<Canvas>().SetTakesTouches(false); }, false, true},
              Case{"part of a canvas that is off",
                   [](Image& image) { image.GetObject().Parent()->Add<Canvas>().SetEnabled(false); }},
              Case{"part of a canvas that is on", [](Image& image) { image.GetObject().Parent()->Add<Canvas>(); }, true},
          }) {
         SCOPED_TRACE(c.name);
         SceneObject& window = Add("window", root).GetObject();
-        c.change(Add<Image>("image", window));
+        auto& image = Add<Image>("image", window);
+        engine.Step();
+        c.change(image);
         EXPECT_EQ(HitsAt(0, 0).size(), c.isHit ? 1 : 0);
+        EXPECT_EQ(Canvas::Shows(image), c.isSeen);
         window.DestroyNow();
         canvas.SetEnabled(true);
         canvas.SetTakesTouches(true);

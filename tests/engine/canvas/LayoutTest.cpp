@@ -5,6 +5,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Row.h"
 #include "engine/chance/Random.h"
+#include "engine/types/Fields.h"
 #include "TestCanvas.h"
 
 namespace Engine {
@@ -128,6 +129,19 @@ TEST_F(LayoutTest, GridFillsItsCells) {
         }
         grid.GetObject().DestroyNow();
     }
+}
+
+TEST_F(LayoutTest, AGridOfNoColumnsHasOne) {
+    auto& grid = Add<Grid>("grid", root);
+    Add("cell", grid.GetObject());
+    Add("cell", grid.GetObject());
+    FieldContext context;
+    ReadFields(grid,
+               *MakeShared<ValueMap>(std::initializer_list<ValueMap::Member>{{"counted", "Columns"}, {"count", 0}}),
+               context);
+    engine.Step();
+    EXPECT_THAT(Places(*grid.Find<Rect>()), ElementsAre(std::pair{0, 100}, std::pair{0, 100}));
+    EXPECT_THAT(engine.TakeLog(), testing::HasSubstr("grid: count"));
 }
 
 TEST_F(LayoutTest, APanelGrowsWithItsWrappedText) {

@@ -104,6 +104,18 @@ TEST_F(RectTest, ACopyFitsItsNewParentAtOnce) {
     EXPECT_EQ(PlaceOf(*Rect::Of(copy.Children()[0])), (Vec2{-120, 0}));
 }
 
+TEST_F(RectTest, HasItsSizeBelowAnObjectThatIsOff) {
+    SceneObject& window = Add("window", root).GetObject();
+    window.SetActive(false);
+    Rect& panel = SceneObject::Create("panel", &window).Add<Rect>();
+    EXPECT_EQ(panel.Size(), (Vec2{100, 100}));
+    Rect& inner = SceneObject::Create("inner", &panel.GetObject()).Add<Rect>();
+    inner.SetInset(Edge::Left, 10, 20);
+    EXPECT_EQ(PlaceOf(inner), (Vec2{-30, 0}));
+    panel.SetSize({100, 100});
+    EXPECT_EQ(panel.Size(), (Vec2{100, 100}));
+}
+
 TEST_F(RectTest, KeepsItsDistanceToAnEdgeWhateverTheParentDoes) {
     Rect& panel = Add("panel", root, {}, {300, 200});
     Rect& close = Add("close", panel.GetObject());

@@ -98,6 +98,16 @@ TEST_F(PointersTest, EachReceiverHearsWhatIsMeantForIt) {
                   "w:down",
                   "w:down w:up list:begin list:drag list:drag list:end",
                   "w:down w:begin w:drag"},
+             Case{"switched off and on again while pressed",
+                  {"press", "again", "release"},
+                  "w:down",
+                  "w:down",
+                  "w:down"},
+             Case{"switched off and on again while dragged",
+                  {"press", "far", "again", "near", "release"},  //
+                  "w:down",
+                  "w:down w:up list:begin list:drag list:drag list:end",
+                  "w:down w:begin w:drag"},
              Case{"destroyed while dragged",
                   {"press", "far", "destroy", "near", "release"},  //
                   "w:down",
@@ -124,7 +134,8 @@ TEST_F(PointersTest, EachReceiverHearsWhatIsMeantForIt) {
                 if (step == "cover") AddWidget("cover", window, {600, 400});
                 if (step == "move out") widget.SetParent(&root);
                 if (step == "siblings off") sibling.SetActive(false);
-                if (step == "off") widget.SetActive(false);
+                if (step == "off" || step == "again") widget.SetActive(false);
+                if (step == "again") widget.SetActive(true);
                 if (step == "destroy") widget.DestroyNow();
                 engine.Step();
             }
@@ -133,6 +144,24 @@ TEST_F(PointersTest, EachReceiverHearsWhatIsMeantForIt) {
             window.DestroyNow();
         }
     }
+}
+
+TEST_F(PointersTest, WhatTheSystemTakesAwayClicksAndDropsNothing) {
+    SceneObject& button = AddWidget("button", root, {100, 100});
+    button.Add<Presses>();
+    button.Add<Clicks>();
+    SceneObject& item = Add<Image>("item", root, {200, 0}).GetObject();
+    item.Add<Drags>();
+    hand.Press(0, At(0));
+    hand.Press(1, At(200));
+    hand.Move(1, At(240));
+    engine.Step();
+    EXPECT_EQ(TakeDiary(), "button:down item:begin item:drag");
+    hand.Cancel(0);
+    hand.Cancel(1);
+    engine.Step();
+    EXPECT_EQ(TakeDiary(), "button:up item:cancelled");
+    EXPECT_FALSE(Input::IsHeld());
 }
 
 TEST_F(PointersTest, TheNearestObjectForAnEventTellsAllItsComponents) {

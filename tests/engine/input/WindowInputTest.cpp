@@ -2,6 +2,9 @@
 
 #include <SDL.h>
 
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/widgets/Button.h"
+#include "engine/drawing/Camera.h"
 #include "engine/frame/Application.h"
 #include "engine/gpu/Window.h"
 #include "engine/input/Input.h"
@@ -68,6 +71,23 @@ TEST_F(WindowInputTest, ControlGivesTheMouseASecondFinger) {
     EXPECT_EQ(Touches(), "0:50.5,49.5 ");
     Notice(SDL_WINDOWEVENT_FOCUS_LOST);
     EXPECT_EQ(Touches(), "");
+}
+
+TEST_F(WindowInputTest, AButtonIsNotClickedByTheLossOfTheFocus) {
+    SceneObject& root = SceneObject::Create("canvas");
+    root.Add<Canvas>().SetCamera(&SceneObject::Create("eye").Add<Camera>());
+    SceneObject& buy = SceneObject::Create("buy", &root);
+    buy.Add<Image>();
+    auto& button = buy.Add<Button>();
+    int clicks = 0;
+    button.OnClick.Add(&button, [&] { ++clicks; });
+    Mouse(SDL_MOUSEBUTTONDOWN, 100, 50);
+    engine.Step();
+    EXPECT_TRUE(button.IsPressed());
+    Notice(SDL_WINDOWEVENT_FOCUS_LOST);
+    engine.Step();
+    EXPECT_FALSE(button.IsPressed());
+    EXPECT_EQ(clicks, 0);
 }
 
 TEST_F(WindowInputTest, KeysEditTypeAndGoBack) {
