@@ -31,7 +31,8 @@ Run::Run(const RunSettings& settings) : store(std::make_unique<PreferenceStore>(
     Random::Shared() = Random(settings.seed);
     Tolvar::SDK::PlayerPrefs::Use(store.get());
     RunHooksBeforeTheFirstScene();
-    Scenes::Load(settings.firstScene);
+    Scenes::Load("game");  // what stays while towns come and go
+    if (const Ref<Scene> first = Scenes::Load(settings.firstScene)) Scenes::SetActive(*first);
 }
 
 Run::~Run() {

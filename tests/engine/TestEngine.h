@@ -37,7 +37,8 @@ public:
     std::string TakeLog() { return std::exchange(log, {}); }
 
 private:
-    int countBefore = Tracked::Count();
+    // What a test without an engine left to be freed is not ours.
+    int countBefore = (Tracked::FreeTheDead(), Tracked::Count());
     std::string log;
 };
 

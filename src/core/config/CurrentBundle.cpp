@@ -51,7 +51,7 @@ std::string CurrentBundle::fullInfo() {
         facts.model, facts.name, facts.type, facts.processor, facts.memoryMegabytes, facts.processorMegahertz,
         facts.system, identifier(), version(), revision(), Value(platform()).To<std::string>(),
         device.application.installer, facts.id, device.Language(),
-        Value(Language::CurrentLanguage()).To<std::string>());
+        NameOf(Language::CurrentLanguage()));
     InfoCollector.Raise(text);
     return text;
 }

@@ -1,9 +1,11 @@
 #include "core/data/Expression.h"
 
+#include <charconv>
+
 #include "core/data/ParsedFormula.h"
 #include "engine/log/Log.h"
 #include "engine/math/Rounding.h"
-#include "engine/values/Value.h"
+#include "engine/values/ValueMap.h"
 
 namespace Tolvar::SDK {
 
@@ -62,13 +64,45 @@ bool Expression::GotArgument(std::string_view name) const {
     return false;
 }
 
+namespace {
+
+std::string PlainDigits(double number) {
+    char digits[400];  // the largest double has 309
+    const auto end = std::to_chars(digits, std::end(digits), number, std::chars_format::fixed).ptr;
+    return {digits, end};
+}
+
+}  // namespace
+
 const char* FromValue(Expression& expression, const Value& value) {
     if (!value.IsNone() && !value.IsNumber() && value.GetKind() != Value::Kind::Text) return "a formula";
-    expression.SetFormula(value.IsNone() ? "" : value.To<std::string>());
+    // In plain digits: formulas read 1E-05 as a difference.
+    expression.SetFormula(value.IsNone()     ? ""
+                          : value.IsNumber() ? PlainDigits(value.To<double>())
+                                             : value.To<std::string>());
     return nullptr;
 }
 
 Value ToValue(const Expression& expression) { return expression.Formula(); }
+
+const char* FromValue(ExpressionSavedArgs& expression, const Value& value) {
+    const ValueMap* whole = value.Map();
+    if (whole == nullptr) return FromValue(static_cast<Expression&>(expression), value);
+    const ValueMap* arguments = whole->Get("arguments").Map();
+    if (FromValue(static_cast<Expression&>(expression), whole->Get("formula")) != nullptr || arguments == nullptr) {
+        return "a formula, or a formula with its arguments";
+    }
+    for (const auto& [key, argument] : *arguments) expression.Save(std::string(key.View()), argument.To<double>());
+    return nullptr;
+}
+
+Value ToValue(const ExpressionSavedArgs& expression) {
+    if (expression.arguments.empty()) return expression.Formula();
+    auto arguments = MakeShared<ValueMap>();
+    for (const Expression::Arg& argument : expression.arguments) arguments->Set(argument.key, argument.value);
+    return MakeShared<ValueMap>(
+        std::initializer_list<ValueMap::Member>{{"formula", expression.Formula()}, {"arguments", arguments}});
+}
 
 void ExpressionSavedArgs::Save(std::string key, double value) {
     keys.push_back(std::make_shared<const std::string>(std::move(key)));

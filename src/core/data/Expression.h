@@ -76,6 +76,10 @@ public:
 
     void Save(std::string key, double value);
 
+    /// In data files: { "formula": "L * 2", "arguments": { "L": 5 } }, or just the formula.
+    friend const char* FromValue(ExpressionSavedArgs& expression, const Engine::Value& value);
+    friend Engine::Value ToValue(const ExpressionSavedArgs& expression);
+
 private:
     Args SavedArguments() const override { return arguments; }
 

@@ -1,5 +1,7 @@
 #include "core/data/General.h"
 
+#include <stdexcept>
+
 namespace Tolvar::SDK {
 
 void General::Describe(TypeBuilder<General>& type) {
@@ -8,6 +10,11 @@ void General::Describe(TypeBuilder<General>& type) {
         .Field("doubleShortenMinValue", &General::doubleShortenMinValue)
         .Field("doubleSpaceSymbol", &General::doubleSpaceSymbol)
         .Field("zipPassword", &General::zipPassword);
+}
+
+std::string General::ZipPassword() {
+    if (!Instance() || Instance()->zipPassword.empty()) throw std::runtime_error("General has no zipPassword");
+    return Instance()->zipPassword;
 }
 
 }  // namespace Tolvar::SDK

@@ -16,7 +16,8 @@ public:
     /// Between the groups of digits.
     static std::string DoubleSpaceSymbol() { return Instance() ? Instance()->doubleSpaceSymbol : " "; }
     /// A part of the password that stored profiles are locked with. It stands in the settings file alone.
-    static std::string ZipPassword() { return Instance() ? Instance()->zipPassword : ""; }
+    /// Throws when that is missing: what is locked with another password can't be opened again.
+    static std::string ZipPassword();
 
 private:
     double doubleShortenMinValue = 1'000'000;

@@ -33,6 +33,7 @@ std::string SpacedNumber(double count) {
 
 std::string ToStringShortened(double count) {
     if (!(count >= 1)) return "0";
+    if (std::isinf(count)) return "???";
     if (count < General::DoubleShortenMinValue()) return SpacedNumber(count);
     // As many digits as a double holds: 1e90 is not quite 1e90.
     const std::string exact = fmt::format("{:.14e}", std::floor(count));

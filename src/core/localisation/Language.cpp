@@ -76,7 +76,8 @@ LanguageCode Language::PreferredLanguage() {
         if (!code) Log::Error("There is no language {}", stored);
         if (HasLanguage(code.value_or(LanguageCode::EN))) return code.value_or(LanguageCode::EN);
     }
-    const std::string device = Utf8::ToUpper(Device::Current().Language());
+    std::string device = Utf8::ToUpper(Device::Current().Language());
+    if (device == "NB" || device == "NN") device = "NO";  // the two ways to write Norwegian
     if (const auto code = ParseLanguageCode(device); code && HasLanguage(*code)) return *code;
     // That of some region is better than a foreign one.
     for (const auto& [code, language] : The().available) {

@@ -118,9 +118,9 @@ void Delay::OnCreate() {
 
 // Its routines end with it. A timed call whose routine is gone would count as pending for ever.
 void Delay::OnDisable() {
-    The().keyedRoutines.clear();
     ClearQueue();
     if (current != this) return;
+    The().keyedRoutines.clear();
     const std::scoped_lock lock(The().lock);
     The().calls.clear();
     The().gotCalls = false;

@@ -6,7 +6,7 @@
 
 #include "core/Core.h"
 #include "engine/events/Event.h"
-#include "engine/objects/Ref.h"
+#include "engine/objects/Shared.h"
 
 namespace Engine {
 class Sprite;
@@ -15,9 +15,8 @@ class Sprite;
 namespace Tolvar::SDK {
 
 /// Something that a dialog shows as a picture with a text.
-class ILabeledIcon {
+class ILabeledIcon : public Counted {
 public:
-    virtual ~ILabeledIcon() = default;
     virtual Ref<Sprite> Icon() const = 0;
     virtual std::string Label() const = 0;
 };
@@ -29,7 +28,7 @@ public:
         std::string title;
         Action<int> onResult;  // gets the index of the button that was pressed
         std::string message;
-        std::vector<Ref<ILabeledIcon>> icons;
+        std::vector<Shared<ILabeledIcon>> icons;
         std::vector<std::string> buttons;
     };
 

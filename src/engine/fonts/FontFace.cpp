@@ -119,14 +119,16 @@ void FontFace::ShapeAnew(ShapedWord& word) const {
 }
 
 void FontFace::ShapeRun(const FontFace& face, std::vector<ShapedGlyph>& glyphs) const {
-    // Effects and colours work letter by letter, so no two letters may become one shape.
-    static constexpr hb_feature_t Apart[] = {
+    // Effects and colours work letter by letter, so no two letters may become one shape. And the standard font has the
+    // upright Cyrillic "г" only in its first set.
+    static constexpr hb_feature_t Features[] = {
         {HB_TAG('l', 'i', 'g', 'a'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END},
         {HB_TAG('c', 'l', 'i', 'g'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END},
+        {HB_TAG('s', 's', '0', '1'), 1, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END},
     };
     hb_buffer_set_content_type(buffer.get(), HB_BUFFER_CONTENT_TYPE_UNICODE);
     hb_buffer_guess_segment_properties(buffer.get());
-    hb_shape(face.shaper.get(), buffer.get(), Apart, std::size(Apart));
+    hb_shape(face.shaper.get(), buffer.get(), Features, std::size(Features));
 
     unsigned count = 0;
     const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer.get(), &count);

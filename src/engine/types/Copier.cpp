@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "engine/log/Log.h"
 #include "engine/types/Type.h"
 #include "engine/values/ValueList.h"
 #include "engine/values/ValueMap.h"
@@ -76,18 +77,20 @@ void Copier::Redirect(uint64_t id, void* reference, PutObject put, bool mayBeCou
 void Copier::Finish() {
     for (const Late& entry : late) Redirect(entry.id, entry.reference, entry.put, false);
     // What came last belongs to what came before.
-    for (size_t i = filled.size(); i-- > 0;) filled[i]->OnFilled();
+    for (size_t i = filled.size(); i-- > 0;) {
+        Guard(nullptr, [&] { filled[i]->OnFilled(); });
+    }
 }
 
 Owned<Object> CopyObject(const Object& original) {
-    Object* copy = original.GetType().Make();
-    if (copy == nullptr) return {};
+    Owned<Object> copy(original.GetType().Make());
+    if (!copy) return {};
     Copier copier;
     copier.Note(original, *copy);
     copier.CopyFields(original, *copy);
     copier.Finish();
-    copy->OnFilled();
-    return Owned<Object>(copy);
+    Guard(copy.Get(), [&] { copy->OnFilled(); });
+    return copy;
 }
 
 Shared<Counted> CopyCounted(Counted* original) {

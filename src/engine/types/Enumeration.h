@@ -14,10 +14,10 @@ namespace Detail {
 // The numbers that may have members, for the compiler to name.
 template<int64_t...>
 struct Numbers {};
-inline constexpr int LowestAsked = -8, HighestInARow = 127, CountAsked = HighestInARow - LowestAsked + 1 + 24;
+inline constexpr int LowestAsked = -8, HighestInARow = 255, CountAsked = HighestInARow - LowestAsked + 1 + 23;
 constexpr int64_t AskedNumber(int index) {
     const int number = LowestAsked + index;
-    return number <= HighestInARow ? number : int64_t{1} << (number - HighestInARow + 6);
+    return number <= HighestInARow ? number : int64_t{1} << (number - HighestInARow + 7);
 }
 template<int... I>
 Numbers<AskedNumber(I)...> GatherNumbers(std::integer_sequence<int, I...>);
@@ -26,7 +26,7 @@ using AskedNumbers = decltype(GatherNumbers(std::make_integer_sequence<int, Coun
 }  // namespace Detail
 
 /// What the engine knows of a C++ enumeration: the names and numbers of its members. Nobody writes them down again: the
-/// compiler tells them, for numbers from -8 to 127 and all single bits.
+/// compiler tells them, for numbers from -8 to 255 and all single bits.
 class Enumeration {
 public:
     struct Member {

@@ -1,5 +1,6 @@
 #include "game/meadow/PuffButton.h"
 
+#include "core/data/NumberShortener.h"
 #include "engine/sound/Voice.h"
 
 namespace Game {
@@ -9,13 +10,15 @@ void PuffButton::Describe(TypeBuilder<PuffButton>& type) {
         .Field("counter", &PuffButton::counter)
         .Field("puff", &PuffButton::puff)
         .Field("sound", &PuffButton::sound)
+        .Field("shown", &PuffButton::shown)
         .Field("taps", &PuffButton::taps)
         .Operation("Puff", &PuffButton::Puff);
 }
 
 void PuffButton::Puff() {
     ++taps;
-    if (counter) counter->SetText(std::to_string(taps));
+    if (counter)
+        counter->SetText(Tolvar::SDK::ToStringShortened(shown.Evaluate({{"TAPS", static_cast<double>(taps)}})));
     if (puff) puff->Emit(12);
     Voice().PlayOnce(sound);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/data/Expression.h"
 #include "engine/canvas/Label.h"
 #include "engine/particles/Particles.h"
 #include "engine/scene/Component.h"
@@ -9,7 +10,7 @@ namespace Game {
 
 using namespace Engine;
 
-/// Counts taps, with a sound and a puff for each.
+/// Pays for taps, with a sound and a puff for each.
 class PuffButton final : public Component {
 public:
     static void Describe(TypeBuilder<PuffButton>& type);
@@ -20,6 +21,7 @@ private:
     Ref<Label> counter;
     Ref<Particles> puff;
     Ref<SoundClip> sound;
+    Tolvar::SDK::Expression shown = "TAPS";
     int taps = 0;
 };
 

@@ -76,6 +76,17 @@ TEST(Expression, KeepsArgumentsUntilItsTextChanges) {
     saved.Save("L", 5);
     EXPECT_EQ(saved.Evaluate(), 10);
     EXPECT_EQ(saved.Evaluate({{"L", 7}}), 14);
+    ExpressionSavedArgs read;
+    EXPECT_EQ(FromValue(read, ToValue(saved)), nullptr);
+    EXPECT_EQ(read.Evaluate(), 10);
+}
+
+TEST(Expression, ReadsPlainNumbersOfAnySize) {
+    for (const double number : {0.00001, -2.5, 3e15, 0.0}) {
+        Expression expression;
+        EXPECT_EQ(FromValue(expression, number), nullptr);
+        EXPECT_DOUBLE_EQ(expression.Evaluate(), number);
+    }
 }
 
 TEST(Expression, RoundsInSinglePrecision) {

@@ -30,7 +30,8 @@ TEST(NumberShortener, CutsAndNeverRounds) {
                           Case{1e93, "1Aa"},
                           Case{1e297, "1Cq"},
                           Case{1e300, "1???"},
-                          Case{std::nan(""), "0"}}) {
+                          Case{std::nan(""), "0"},
+                          Case{1 / 0.0, "???"}}) {
         EXPECT_EQ(ToStringShortened(c.count), c.text);
     }
 }

@@ -147,14 +147,18 @@ TEST(ClipPlayer, ADeadOneCallsNothingMore) {
 }
 
 TEST(ClipPlayer, AnEventMayEndThePlayer) {
-    for (const char* operation : {"Leave", "Stop"}) {
-        SCOPED_TRACE(operation);
+    struct Case {
+        const char *operation, *lastKey;
+    };
+    for (const Case& c : {Case{"Leave", ""}, Case{"Stop", ""},
+                          Case{"Dance", R"(, { "field": "active", "curve": [[0, 1], [1, 0]] })"}}) {
+        SCOPED_TRACE(c.operation);
         Stage stage;
         stage.Write("close.json", fmt::format(R"({{ "type": "AnimationClip",
-            "tracks": [ {{ "field": "scale.x", "curve": [[0, 1], [1, 0]] }} ],
+            "tracks": [ {{ "field": "scale.x", "curve": [[0, 1], [1, 0]] }}{} ],
             "events": [ {{ "time": 1, "operation": "{}" }}, {{ "time": 1, "operation": "Note", "argument": "late" }} ]
         }})",
-                                              operation));
+                                              c.lastKey, c.operation));
         stage.player.SetClip("close", Assets::Get<AnimationClip>("close"));
         stage.player.SetClip("open", Assets::Get<AnimationClip>("wave"));
         stage.player.SetDefault("open");
@@ -163,7 +167,8 @@ TEST(ClipPlayer, AnEventMayEndThePlayer) {
         EXPECT_EQ(stage.puppet.notes, "late (close) ");
         EXPECT_EQ(stage.object.LocalScale().x, 0);
         stage.object.SetActive(true);
-        EXPECT_EQ(stage.player.Playing(), std::string_view(operation) == "Leave" ? stage.player.Find("open") : nullptr);
+        EXPECT_EQ(stage.player.Playing(),
+                  std::string_view(c.operation) != "Stop" ? stage.player.Find("open") : nullptr);
         stage.engine.Step(2);
     }
 }

@@ -94,6 +94,7 @@ TEST(Assets, NamesTheFileAndThePlaceOfEveryMistakeAndGoesOn) {
              Case{"views/bakery", R"("id": "views/bakery")", R"("id": "views/barn")", "id: expected views/bakery"},
              Case{"views/bakery", R"("position": [1, 2, 3])", R"("position": [1, 2])",
                   "object.position: expected a list of 3 numbers"},
+             Case{"views/bakery", R"("position": [1, 2, 3])", R"("layer": 32)", "object.layer: expected a layer"},
              Case{"views/bakery", R"("type": "Sign")", R"("type": "Sing")",
                   "object.components[0].type: expected a kind of Component"},
              Case{"views/bakery", R"("text": "bread")", R"("txt": "bread")",

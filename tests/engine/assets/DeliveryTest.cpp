@@ -5,6 +5,10 @@
 #include "engine/assets/AssetReference.h"
 #include "engine/assets/Catalogue.h"
 #include "engine/assets/TestContent.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/drawing/Atlas.h"
+#include "engine/drawing/Material.h"
+#include "engine/drawing/SpriteView.h"
 #include "engine/text/Digest.h"
 
 namespace Engine {
@@ -103,6 +107,104 @@ TEST(Delivery, KeepsContentAsLongAsSomebodyUsesIt) {
     EXPECT_TRUE(Cast<Book>(coast.Wait(reference.Load()).Loaded().at(0)));
 }
 
+TEST(Delivery, KeepsWhatIsJustBeingLoaded) {
+    for (int frames = 0; frames < 10; ++frames) {
+        SCOPED_TRACE(frames);
+        Coast coast;
+        coast.Wait(Delivery::Download({"coast"}));
+        Shared<Delivery> cave = Delivery::Load({"books/cave"});
+        coast.Wait(cave);
+        BackgroundLoad::SetSecondsPerFrame(0);
+        const Shared<Delivery> beach = Delivery::Load({"books/beach"});
+        coast.engine.Step(frames);
+        cave = {};
+        const Ref<Book> loaded = Cast<Book>(coast.Wait(beach).Loaded().at(0));
+        coast.engine.Step(2);
+        ASSERT_TRUE(loaded);
+        EXPECT_EQ(loaded->sequel->pages, 3);
+        EXPECT_TRUE(Assets::Get<Book>("books/cave"));
+    }
+}
+
+/// Ways to show a texture, by an object and what else is made for it.
+struct Showing {
+    const char* name;
+    void (*show)(SceneObject& object, Material& material, Owned<Sprite>& sprite, Texture& texture);
+};
+
+TEST(Delivery, KeepsATextureAsLongAsItIsShown) {
+    static const int Mask = Gpu::ShaderValue::Name("mask");
+    for (const Showing& c : {
+             Showing{"by a material", [](SceneObject&, Material& material, Owned<Sprite>&,
+                                         Texture& texture) { material.SetTexture(&texture); }},
+             Showing{"by a value of a material", [](SceneObject&, Material& material, Owned<Sprite>&,
+                                                    Texture& texture) { material.Values().Set(Mask, Ref(&texture)); }},
+             Showing{"by a value of a drawable",
+                     [](SceneObject& object, Material&, Owned<Sprite>&, Texture& texture) {
+                         object.Find<SpriteView>()->Values().Set(Mask, Ref(&texture));
+                     }},
+             Showing{"by a sprite made of it",
+                     [](SceneObject& object, Material&, Owned<Sprite>& sprite, Texture& texture) {
+                         sprite = Sprite::Make(texture);
+                         object.Find<SpriteView>()->SetSprite(sprite);
+                     }},
+         }) {
+        SCOPED_TRACE(c.name);
+        Coast coast;
+        coast.Offer("paints", R"({ "type": "Book", "parts": { "blue": { "type": "Texture" } } })", R"("labels": [])");
+        coast.Open();
+        Shared<Delivery> paints = Delivery::Load({"paints"});
+        coast.Wait(paints);
+        const Ref<Asset> book = paints->Loaded().at(0);
+        const Owned<Material> material = MakeOwned<Material>();
+        Owned<Sprite> sprite;
+        SceneObject& object = SceneObject::Create("wall");
+        object.Add<SpriteView>().SetMaterial(material);
+        c.show(object, *material, sprite, *Assets::Get<Texture>("paints#blue"));
+        paints = {};
+        coast.engine.Step(100);
+        EXPECT_TRUE(book);
+        object.DestroyNow();
+        coast.engine.Step();
+        EXPECT_FALSE(book);
+    }
+}
+
+TEST(Delivery, LetsGoOfWhatAnObjectShowsNoMore) {
+    Coast coast;
+    Shared<Delivery> cave = Delivery::Load({"books/cave"});
+    const Ref<Asset> book = coast.Wait(cave).Loaded().at(0);
+    Sign& sign = SceneObject::Create("sign").Add<Sign>();
+    sign.book = Cast<Book>(book);
+    cave = {};
+    coast.engine.Step(100);
+    EXPECT_TRUE(book);
+    sign.book = nullptr;
+    coast.engine.Step(100);
+    EXPECT_FALSE(book);
+}
+
+TEST(Delivery, AsksAgainForWhatIsShownAfterItWent) {
+    Coast coast;
+    coast.Offer("atlas/shore", R"({ "type": "Atlas", "sprites": [ { "name": "shell" } ] })", R"("labels": [])");
+    coast.Open();
+    coast.Write("content/views/shell.json",
+                R"({ "object": { "components": [ { "type": "Image", "sprite": "atlas/shore#shell" } ] } })");
+    SceneObject& canvas = SceneObject::Create("canvas").Add<Canvas>().GetObject();
+    std::string asked;
+    Assets::OnMissing.Add(&SceneObject::Create("game"), [&](const std::string& id) { asked += id + ' '; });
+    const Ref<Template> shell = Assets::Get<Template>("views/shell");
+    coast.engine.Step();
+    EXPECT_EQ(std::exchange(asked, {}), "atlas/shore ");
+    coast.Wait(Delivery::Load({"atlas/shore"}));
+    coast.engine.Step(2);
+    EXPECT_FALSE(Assets::Get<Atlas>("atlas/shore"));
+    EXPECT_EQ(asked, "");
+    shell->Spawn({.parent = &canvas});
+    coast.engine.Step(3);
+    EXPECT_EQ(asked, "atlas/shore ");
+}
+
 TEST(Delivery, FillsWhatOthersReferToWhenItComes) {
     Coast coast;
     coast.Write("content/views/hut.json",
@@ -112,6 +214,7 @@ TEST(Delivery, FillsWhatOthersReferToWhenItComes) {
     const Ref<Book> deep = Assets::Get<Template>("views/hut")->Root().Find<Sign>()->book;
     ASSERT_TRUE(deep);
     EXPECT_EQ(deep->pages, 100);
+    coast.engine.Step();
     EXPECT_EQ(asked, "books/cave");
 
     Shared<Delivery> cave = Delivery::Load({"books/cave"});

@@ -11,11 +11,19 @@ std::string notices;
 /// Writes down what the pool and the engine tell it.
 class Puff final : public Component, public Pooled {
 public:
-    void OnTaken(Pool&) override { notices += "taken "; }
-    void OnReturned() override { notices += "returned "; }
+    void OnTaken(Pool&) override { Note("taken"); }
+    void OnReturned() override { Note("returned"); }
     void OnCreate() override { notices += "create "; }
     void OnEnable() override { notices += "enable "; }
     void OnDisable() override { notices += "disable "; }
+
+    bool fails = false;
+
+private:
+    void Note(std::string notice) const {
+        if (fails) throw std::runtime_error(notice);
+        notices += notice + " ";
+    }
 };
 
 struct Effects {
@@ -53,6 +61,16 @@ TEST(Pool, HandsOutTheSameObjectAgain) {
     EXPECT_EQ(first->LocalScale(), (Vec3{2, 2, 2}));
     EXPECT_EQ(Effects::Take(), "taken enable ");
     EXPECT_FALSE(effects.pool->Owns(SceneObject::Create("stranger")));
+}
+
+TEST(Pool, LosesNoObjectWhenANoticeFails) {
+    Effects effects;
+    const Ref<SceneObject> puff = effects.pool->Take("puff");
+    puff->Find<Puff>()->fails = true;
+    effects.pool->Return(*puff);
+    EXPECT_EQ(effects.pool->Take("puff"), puff);
+    EXPECT_TRUE(puff->IsActive());
+    EXPECT_THAT(effects.engine.TakeLog(), testing::ContainsRegex("returned.*\n.*taken"));
 }
 
 TEST(Pool, ALateReturnSparesTheNextUser) {

@@ -13,7 +13,10 @@ public:
     static void Describe(TypeBuilder<Item>& type) {
         type.Field("next", &Item::next).Field("owner", &Item::owner).Field("weight", &Item::weight);
     }
-    void OnFilled() override { ++timesFilled; }
+    void OnFilled() override {
+        ++timesFilled;
+        if (weight < 0) throw std::runtime_error("lighter than nothing");
+    }
 
     Shared<Item> next;
     Ref<Item> owner;
@@ -113,6 +116,16 @@ TEST_F(CopyOfATree, CopiesCountedDataOnceEvenInARing) {
 
     root.item->next->next = nullptr;
     copied.item->next->next = nullptr;
+}
+
+TEST_F(CopyOfATree, IsWholeAlsoWhenItsDataFail) {
+    root.item = MakeShared<Item>();
+    root.item->weight = -1;
+    root.item->next = MakeShared<Item>();
+    const SceneObject& copy = original->Copy();
+    EXPECT_EQ(copy.Find<Link>()->filledWith, -1);
+    EXPECT_EQ(copy.Find<Link>()->item->next->timesFilled, 1);
+    EXPECT_THAT(engine.TakeLog(), testing::HasSubstr("lighter than nothing"));
 }
 
 TEST_F(CopyOfATree, StartsFreshAndOff) {
