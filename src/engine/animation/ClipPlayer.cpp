@@ -77,12 +77,13 @@ void ClipPlayer::Animate(double seconds) {
     if (last.clip) events.Advance(last, seconds * speed);
     faded += static_cast<float>(seconds);
     if (faded >= fadeLength) last = {};
-    ShowPose();
 
     const Ref<AnimationClip> shown = current.clip;
-    const bool isOver = shown && !current.Loops() && current.time >= shown->Length();
-    if (isOver && queue.empty()) current = {};
-    if (isOver && !queue.empty()) {
+    const auto isAtEnd = [&] { return current.clip && !current.Loops() && current.time >= current.clip->Length(); };
+    const bool isOver = isAtEnd();
+    ShowPose();  // the last keys may switch this player off, which stops it
+    if (isAtEnd() && queue.empty()) current = {};
+    if (isAtEnd()) {
         const auto [next, manner] = queue.front();
         queue.erase(queue.begin());
         Begin(next, manner);

@@ -35,12 +35,11 @@ protected:
     T& AddPart(std::string_view name) {
         return static_cast<T&>(AddPart(name, Type::Of<T>()));
     }
+    Asset& AddPart(std::string_view name, const Type& type);
 
 private:
     friend class Assets;
     friend class ContentLoad;
-
-    Asset& AddPart(std::string_view name, const Type& type);
 
     std::string assetId;
     std::vector<Owned<Asset>> parts;

@@ -9,6 +9,7 @@
 #include "engine/assets/ContentHold.h"
 #include "engine/assets/ContentLoad.h"
 #include "engine/files/Files.h"
+#include "engine/frame/Application.h"
 #include "engine/log/Log.h"
 
 namespace Engine {
@@ -162,6 +163,25 @@ void Assets::MakeStandIn(AssetEntry& entry) {
     entry.standIn = MakeOwned<Asset>();
     entry.standIn->assetId = entry.id;
     if (entry.asset) entry.standIn->parts = std::move(entry.asset->parts);
+}
+
+// Whoever notices may just be drawing or loading: the answer must not come inside that.
+void Assets::AskFor(const Asset& part) {
+    const std::string_view id = part.AssetId();
+    AssetEntry* const entry = Find(id.substr(0, id.find('#')));
+    if (entry == nullptr || !entry->standIn || entry->isAskedFor) return;
+    entry->isAskedFor = true;
+    Application::Post([entry] {
+        if (entry->isAskedFor) OnMissing.Raise(entry->id);
+    });
+}
+
+std::vector<AssetEntry*> Assets::Delivered() {
+    std::vector<AssetEntry*> delivered;
+    for (auto& [id, entry] : The().entries) {
+        if (entry.isDelivered && entry.asset) delivered.push_back(&entry);
+    }
+    return delivered;
 }
 
 void Assets::UnloadDelivered(AssetEntry& entry) {

@@ -52,8 +52,8 @@ public:
     }
 
     static StaticEvent<Asset&> OnLoaded;
-    /// Content that is loaded refers to parts of something that can be delivered and isn't there. Asked once; who has
-    /// it delivered, now or later, fills them.
+    /// Content that is loaded refers to parts of something that can be delivered and isn't there, or a sprite of it is
+    /// to be drawn. Asked with the hand-overs, once until it comes; who has it delivered, now or later, fills them.
     static StaticEvent<const std::string&> OnMissing;
 
     /// Where the file of an asset stands in a content folder.
@@ -68,6 +68,7 @@ private:
     friend class ContentHold;
     friend class Delivery;
     friend class FrameLoop;
+    friend class Sprite;
 
     using MakeFromFile = Asset* (*)(const std::string& path);
     static std::map<std::string, MakeFromFile, std::less<>>& Makers();
@@ -88,6 +89,10 @@ private:
     /// The part that a delivered asset will have, as long as that isn't there; null when it can't be one.
     static Asset* StandInFor(AssetEntry& entry, std::string_view part, const Type& wanted);
     static void MakeStandIn(AssetEntry& entry);
+    /// Raises OnMissing if this is a part of something that isn't there, unless that is asked for already.
+    static void AskFor(const Asset& part);
+    /// All delivered content that is loaded.
+    static std::vector<AssetEntry*> Delivered();
     /// Its parts stay, for others may refer to them, and are filled again when it comes again.
     static void UnloadDelivered(AssetEntry& entry);
 

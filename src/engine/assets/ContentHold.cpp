@@ -4,9 +4,10 @@
 
 #include "engine/assets/AssetEntry.h"
 #include "engine/assets/Assets.h"
+#include "engine/drawing/Drawable.h"
 #include "engine/drawing/Material.h"
-#include "engine/drawing/Texture.h"
-#include "engine/scene/Component.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/time/Time.h"
 #include "engine/types/Fields.h"
 
 namespace Engine {
@@ -21,8 +22,8 @@ struct Shown {
 };
 
 struct State {
-    std::vector<AssetEntry*> unused;
     std::vector<Shown> shown;
+    bool mayHaveUnused = false;  // something lost its last hold
 };
 
 State& The() {
@@ -30,45 +31,66 @@ State& The() {
     return *state;
 }
 
-/// Looks through the fields of components for references to some assets, their parts, or materials that use them.
+/// Looks through components for references to some assets or their parts, also by way of materials and of sprites that
+/// were made at run time.
 class ReferenceSearch final : public FieldContext {
 public:
     explicit ReferenceSearch(std::vector<AssetEntry*> wanted) : missing(std::move(wanted)) {}
 
     /// Those that this component refers to; each is found once.
-    std::vector<AssetEntry*> Search(const Component& component) {
+    std::vector<AssetEntry*> Search(Component& component) {
         found.clear();
+        if (Drawable* const drawable = Type::Cast<Drawable>(&component)) NoteTextures(drawable->Values());
         WriteFields(component, *this);
         return found;
     }
 
     // Writing fields asks for the name of each object that they refer to.
     std::string NameOf(const Object& object) override {
-        if (const auto* material = dynamic_cast<const Material*>(&object); material && material->GetTexture()) {
-            NameOf(*material->GetTexture());
-        }
-        const auto* const asset = dynamic_cast<const Asset*>(&object);
-        if (asset == nullptr || asset->AssetId().empty()) return {};
-        const std::string_view id = asset->AssetId();
-        const auto entry = std::ranges::find(missing, id.substr(0, id.find('#')), &AssetEntry::id);
-        if (entry != missing.end()) {
-            found.push_back(*entry);
-            missing.erase(entry);
-        }
+        Note(&object);
         return {};
     }
+    void Report(const std::string&, std::string_view) override {}
 
 private:
+    void Note(const Object* object) {
+        const auto* const asset = dynamic_cast<const Asset*>(object);
+        if (asset == nullptr) return;
+        if (const auto* material = dynamic_cast<const Material*>(asset)) {
+            Note(material->GetTexture().Get());
+            NoteTextures(material->Values());
+        }
+        const std::string_view id = asset->AssetId();
+        if (const auto* sprite = dynamic_cast<const Sprite*>(asset); sprite != nullptr && id.empty()) {
+            Note(sprite->Picture().Get());
+        }
+        const auto entry = std::ranges::find(missing, id.substr(0, id.find('#')), &AssetEntry::id);
+        if (entry == missing.end()) return;
+        found.push_back(*entry);
+        missing.erase(entry);
+    }
+    void NoteTextures(const ShaderValues& values) {
+        for (const Ref<Texture>& texture : values.Textures()) Note(texture.Get());
+    }
+
     std::vector<AssetEntry*> missing, found;
 };
 
-void KeepWhatIsShown(const std::vector<AssetEntry*>& unused) {
+/// Takes it off the list, with all that it refers to.
+void Keep(const AssetEntry& asset, std::vector<AssetEntry*>& unused) {
+    if (std::erase(unused, &asset) == 0) return;
+    for (const AssetEntry* used : asset.uses) Keep(*used, unused);
+}
+
+void KeepWhatIsShown(std::vector<AssetEntry*>& unused) {
     ReferenceSearch search(unused);
     for (const Type* type : Type::WithComponents()) {
         for (Component* component : type->Living()) {
+            if (unused.empty()) return;
             for (AssetEntry* asset : search.Search(*component)) {
                 The().shown.push_back({asset, component, {}});
                 The().shown.back().hold.Add(*asset);
+                Keep(*asset, unused);
             }
         }
     }
@@ -85,34 +107,33 @@ ContentHold& ContentHold::operator=(ContentHold other) noexcept {
 
 ContentHold::~ContentHold() {
     for (AssetEntry* asset : held) {
-        if (--asset->holds == 0) The().unused.push_back(asset);
+        if (--asset->holds == 0) The().mayHaveUnused = true;
     }
 }
 
 void ContentHold::Add(AssetEntry& asset) {
-    if (!asset.isDelivered || std::ranges::find(held, &asset) != held.end()) return;
+    if (!asset.isDelivered) return;
     held.push_back(&asset);
     ++asset.holds;
-    for (AssetEntry* used : asset.uses) Add(*used);
 }
 
 void ContentHold::UnloadUnused() {
-    State& state = The();
-    std::erase_if(state.shown, [](const Shown& shown) {
-        return !shown.by || ReferenceSearch({shown.asset}).Search(*shown.by).empty();
+    // Nobody tells when a component gets another picture, and looking is too much for every frame.
+    constexpr uint64_t FramesBetweenLooks = 60;
+    const bool looksAgain = Time::FrameNumber() % FramesBetweenLooks == 0;
+    std::erase_if(The().shown, [&](const Shown& shown) {
+        return !shown.by || (looksAgain && ReferenceSearch({shown.asset}).Search(*shown.by).empty());
     });
-    if (state.unused.empty()) return;
-    std::vector<AssetEntry*> unused = std::exchange(state.unused, {});
-    std::erase_if(unused, [](const AssetEntry* asset) { return asset->holds > 0 || !asset->asset; });
-    KeepWhatIsShown(unused);
-    for (AssetEntry* asset : unused) {
-        if (asset->holds == 0) Assets::UnloadDelivered(*asset);
+    if (!std::exchange(The().mayHaveUnused, false)) return;
+
+    std::vector<AssetEntry*> unused = Assets::Delivered();
+    for (const AssetEntry* asset : std::vector(unused)) {
+        if (asset->holds > 0 || asset->load != nullptr) Keep(*asset, unused);
     }
+    KeepWhatIsShown(unused);
+    for (AssetEntry* asset : unused) Assets::UnloadDelivered(*asset);
 }
 
-void ContentHold::Reset() {
-    The().shown.clear();
-    The().unused.clear();
-}
+void ContentHold::Reset() { The().shown.clear(); }
 
 }  // namespace Engine

@@ -135,10 +135,9 @@ Object* ContentLoad::Refer(AssetEntry& user, std::string_view id, std::string_vi
     AssetEntry* const entry = Start(id, SourceFor(user));
     if (entry == nullptr) {
         if (part.empty() || Catalogue::Find(id) == nullptr) return nullptr;
-        AssetEntry& late = Assets::FindOrAdd(id);
-        if (!late.isAskedFor) missing.push_back(&late);
-        late.isAskedFor = true;
-        return Assets::StandInFor(late, part, wanted);
+        Asset* const standIn = Assets::StandInFor(Assets::FindOrAdd(id), part, wanted);
+        if (standIn != nullptr) Assets::AskFor(*standIn);
+        return standIn;
     }
     if (entry->isDelivered && user.isDelivered) user.uses.push_back(entry);
     if (!part.empty()) return FindPart(*entry, part);
@@ -173,7 +172,7 @@ bool ContentLoad::Step() {
         if (piece.object != nullptr) Fill(piece);
         return true;
     }
-    if (started.empty() && awaited.empty() && missing.empty()) return false;
+    if (started.empty() && awaited.empty()) return false;
     Complete();
     return true;
 }
@@ -196,9 +195,6 @@ void ContentLoad::Complete() {
     for (AssetEntry* entry : loaded) entry->load = nullptr;
     // What was asked for last is what others need.
     for (size_t i = loaded.size(); i-- > 0;) Assets::Announce(*loaded[i]);
-    for (const AssetEntry* entry : std::exchange(missing, {})) {
-        Guard(nullptr, [&] { Assets::OnMissing.Raise(entry->id); });
-    }
 }
 
 }  // namespace Engine

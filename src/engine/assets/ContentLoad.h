@@ -81,7 +81,7 @@ private:
     std::deque<Shared<ValueMap>> ownFields;  // of assets, without what the loader itself reads
     std::vector<Piece> pieces;
     size_t next = 0;
-    std::vector<AssetEntry*> started, awaited, missing;  // awaited: another load is at them
+    std::vector<AssetEntry*> started, awaited;  // awaited: another load is at them
 };
 
 }  // namespace Engine

@@ -17,10 +17,10 @@ T ReadAs(const Value& value, T otherwise, FieldContext& context) {
 }
 
 int ReadLayer(const Value& value, int otherwise, FieldContext& context) {
-    if (value.IsNumber()) return ReadAs(value, otherwise, context);
-    const std::optional<int> layer = Layers::Find(value.Text());
-    if (!layer) context.Expect("a layer");
-    return layer.value_or(otherwise);
+    const int64_t layer = value.IsNumber() ? value.Whole().value_or(-1) : Layers::Find(value.Text()).value_or(-1);
+    if (layer >= 0 && layer < Layers::Most) return static_cast<int>(layer);
+    context.Expect("a layer");
+    return otherwise;
 }
 
 // What a scene object has itself; false when there is no such field.

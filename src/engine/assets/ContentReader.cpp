@@ -10,7 +10,9 @@ Object* ContentReader::Find(std::string_view reference, const Type& wanted) {
     const size_t mark = std::min(reference.find('#'), reference.size());
     const std::string_view id = reference.substr(0, mark),
                            part = reference.substr(std::min(mark + 1, reference.size()));
-    return id.empty() ? keys.Find(part) : load.Refer(keys.asset, id, part, wanted);
+    if (!id.empty()) return load.Refer(keys.asset, id, part, wanted);
+    Object* const inFile = keys.Find(part);
+    return inFile != nullptr || !keys.asset.asset ? inFile : keys.asset.asset->FindPart(part).Get();
 }
 
 void ContentReader::Report(const std::string& path, std::string_view expected) {

@@ -29,7 +29,7 @@ Shared<Delivery> Delivery::Load(Keys keys, Action<Asset&> onEach) {
 
 void Delivery::Release() {
     isReleased = true;
-    hold = {};
+    if (status != Status::Open) hold = {};
 }
 
 double Delivery::Progress() const {
@@ -115,6 +115,7 @@ BackgroundLoad::State Delivery::LoadNext() {
     if (!load) {
         load.emplace();
         loading = load->Start(id, ContentLoad::Source::Delivered);
+        if (loading != nullptr) hold.Add(*loading);
         return State::Working;
     }
     if (load->Step()) return State::Working;
@@ -125,7 +126,6 @@ BackgroundLoad::State Delivery::LoadNext() {
         error = fmt::format("{} can't be loaded", id);
         return State::Working;
     }
-    hold.Add(*loading);
     if (onEach) Guard(asset, [&] { onEach(*asset); });
     return State::Working;
 }

@@ -32,6 +32,12 @@ void ShaderValues::Clear() {
     pictures.clear();
 }
 
+std::vector<Ref<Texture>> ShaderValues::Textures() const {
+    std::vector<Ref<Texture>> textures;
+    for (const Picture& picture : pictures) textures.push_back(picture.texture);
+    return textures;
+}
+
 std::span<const Gpu::ShaderValue> ShaderValues::ForCard() const {
     for (const Picture& picture : pictures) {
         std::ranges::find(values, picture.name, &Gpu::ShaderValue::name)->texture =

@@ -19,6 +19,7 @@ public:
     void Set(int name, Ref<Texture> texture);
     const Gpu::ShaderValue* Find(int name) const;
     void Clear();
+    std::vector<Ref<Texture>> Textures() const;
 
     /// As a `Gpu::Pass` takes them: good until the next change.
     std::span<const Gpu::ShaderValue> ForCard() const;

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/assets/Assets.h"
+
 namespace Engine {
 
 namespace {
@@ -17,6 +19,11 @@ float Stretch(float from, float length, float firstEdge, float lastEdge, float n
 }  // namespace
 
 void Sprite::Describe(TypeBuilder<Sprite>& type) { type.Name("Sprite").Base<Asset>(); }
+
+Ref<Texture> Sprite::Picture() const {
+    if (!texture) Assets::AskFor(*this);
+    return texture;
+}
 
 Owned<Sprite> Sprite::Make(Texture& texture, float pixelsPerUnit, Vec2 pivot) {
     return Make(texture, texture.Picture().Area(), pixelsPerUnit, pivot);

@@ -25,8 +25,9 @@ public:
     static Owned<Sprite> Make(Texture& texture, const Rectangle& source, float pixelsPerUnit, Vec2 pivot,
                               const SpriteBorder& border = {});
 
-    /// None as long as its atlas has not arrived, or when the texture has died: it then draws nothing.
-    Ref<Texture> Picture() const { return texture; }
+    /// None as long as its atlas has not arrived, or when the texture has died: it then draws nothing. Who looks for it
+    /// has the atlas asked for.
+    Ref<Texture> Picture() const;
     const Rectangle& Source() const { return source; }
     Rectangle Trim() const { return {trim, source.size}; }
     /// The whole picture in pixels, cut-off edges included.

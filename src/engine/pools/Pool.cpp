@@ -1,5 +1,6 @@
 #include "engine/pools/Pool.h"
 
+#include "engine/log/Log.h"
 #include "engine/scene/Lifecycle.h"
 
 namespace Engine {
@@ -71,7 +72,9 @@ Ref<SceneObject> Pool::Take(std::string_view name, const Place& place) {
     object->SetLocalRotation(stock.original->LocalRotation());
     object->SetLocalScale(stock.original->LocalScale());
     place.Put(*object);
-    for (const Ref<Pooled>& pooled : object->FindAllBelow<Pooled>(Search::All)) pooled->OnTaken(*this);
+    for (const Ref<Pooled>& pooled : object->FindAllBelow<Pooled>(Search::All)) {
+        Guard(object.Get(), [&] { pooled->OnTaken(*this); });
+    }
     object->SetActive(true);
     return object;
 }
@@ -95,7 +98,9 @@ void Pool::Return(SceneObject& object) {
         }
     }
     object.SetParent(&GetObject(), SceneObject::Keep::LocalPlace);
-    for (const Ref<Pooled>& pooled : object.FindAllBelow<Pooled>(Search::All)) pooled->OnReturned();
+    for (const Ref<Pooled>& pooled : object.FindAllBelow<Pooled>(Search::All)) {
+        Guard(&object, [&] { pooled->OnReturned(); });
+    }
     mark->stock->resting.emplace_back(&object);
 }
 
