@@ -17,6 +17,9 @@ void SceneObject::Describe(TypeBuilder<SceneObject>& type) {
         .Property("Parent", &SceneObject::Parent);
 }
 
+// No list needs to name the class: its operations are always known.
+SceneObject::SceneObject() { Type::Of<SceneObject>(); }
+
 SceneObject& SceneObject::Create(std::string name, SceneObject* parent) {
     auto* object = new SceneObject;
     object->SetName(std::move(name));

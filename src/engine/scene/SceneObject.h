@@ -134,7 +134,7 @@ private:
     friend class Scene;
     friend class Scenes;
 
-    SceneObject() = default;
+    SceneObject();
     struct CopiedComponent {
         const Component* original;
         Component* copy;
