@@ -32,20 +32,23 @@ BENCHMARK(StillTown)->Arg(100)->Arg(1500);
 
 class Walker final : public Component {
 public:
-    Routine<> Walk() {
-        for (;;) co_await Frame();
+    Routine<> Walk(double restSeconds) {
+        for (;;) co_await Seconds(restSeconds);
     }
 };
 
-void ThousandWaitingRoutines(benchmark::State& state) {
+void RunThousandRoutines(benchmark::State& state, double restSeconds) {
     for (int i = 0; i < 1000; ++i) {
         auto& walker = SceneObject::Create("walker").Add<Walker>();
-        walker.Start(walker.Walk());
+        walker.Start(walker.Walk(restSeconds));
     }
     for (auto _ : state) FrameLoop::Step(1.0 / 60);
     FrameLoop::Stop();
 }
+void ThousandWaitingRoutines(benchmark::State& state) { RunThousandRoutines(state, 1e9); }
 BENCHMARK(ThousandWaitingRoutines);
+void ThousandRoutinesGoingOn(benchmark::State& state) { RunThousandRoutines(state, 0); }
+BENCHMARK(ThousandRoutinesGoingOn);
 
 struct Called {
     virtual ~Called() = default;

@@ -37,8 +37,12 @@ public:
     template<class U>
         requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>)
     Shared(const Shared<U>& other) : Shared(other.Get()) {}
-    Shared& operator=(Shared other) noexcept {
+    Shared& operator=(Shared&& other) noexcept {
         std::swap(target, other.target);
+        return *this;
+    }
+    Shared& operator=(const Shared& other) {
+        if (target != other.target) *this = Shared(other);
         return *this;
     }
     ~Shared() {

@@ -96,8 +96,8 @@ public:
         void await_suspend(std::coroutine_handle<>) noexcept {}
         void await_resume() noexcept {}
     };
-    WaitStep await_transform(Wait wait) {
-        SetWait(std::move(wait));
+    WaitStep await_transform(const Wait& wait) {
+        SetWait(wait);
         return {};
     }
 
@@ -169,7 +169,7 @@ public:
     std::exception_ptr error;
 
 private:
-    void SetWait(Wait wait);
+    void SetWait(const Wait& wait);
     // Something that is over already is one frame, like every wait.
     static Wait WaitFor(Shared<Pending> pending) {
         if (!pending || pending->IsOver()) return Frame();

@@ -15,6 +15,8 @@ std::vector<Shared<RoutineState>> live;
 // Counts the passes over the list, so that a wait begun in a pass is not due in the same one.
 constinit uint64_t pass = 0;
 constinit bool someEnded = false;
+// Whether any may wait for a step, by kind: most frames have none that waits for the picture.
+constinit bool someWait[static_cast<size_t>(Wait::Kind::Drawn) + 1]{};
 
 }  // namespace
 
@@ -23,8 +25,7 @@ RoutineState::~RoutineState() {
 }
 
 bool RoutineState::Resume() {
-    if (IsOver()) return false;
-    wait = {};
+    if (end != RoutineEnd::Running) return false;
     running = true;
     innermost.resume();
     running = false;
@@ -72,13 +73,14 @@ void RoutineState::Finish(RoutineEnd how) {
     wait = {};
 }
 
-void RoutinePromise::SetWait(Wait wait) {
+void RoutinePromise::SetWait(const Wait& wait) {
     using enum Wait::Kind;
     const bool inPass = wait.kind == FixedStep || wait.kind == EndOfFrame || wait.kind == Drawn;
     state->waitingSince = inPass ? pass : Time::FrameNumber();
+    if (inPass) someWait[static_cast<size_t>(wait.kind)] = true;
     if (wait.kind == Seconds) state->dueTime = Time::Now() + wait.seconds;
     if (wait.kind == RealSeconds) state->dueTime = Time::RealNow() + wait.seconds;
-    state->wait = std::move(wait);
+    state->wait = wait;
 }
 
 void Routines::Start(Shared<RoutineState> routine, Component& host) {
@@ -96,10 +98,13 @@ void Routines::StopAll(const Component& host) {
 }
 
 void Routines::RunStep(Wait::Kind step) {
+    if (!std::exchange(someWait[static_cast<size_t>(step)], false)) return;
     ++pass;
     for (size_t i = 0, count = live.size(); i < count; ++i) {
         RoutineState& routine = *live[i];
-        if (routine.wait.kind == step && !routine.IsOver() && routine.waitingSince < pass) routine.Resume();
+        if (routine.wait.kind == step && routine.end == RoutineEnd::Running && routine.waitingSince < pass) {
+            routine.Resume();
+        }
     }
 }
 
@@ -126,7 +131,7 @@ void Routines::RunDue() {
     ++pass;
     for (size_t i = 0, count = live.size(); i < count; ++i) {
         RoutineState& routine = *live[i];
-        if (!routine.IsOver() && isDue(routine)) routine.Resume();
+        if (routine.end == RoutineEnd::Running && isDue(routine)) routine.Resume();
     }
     // Whoever waited for one that has just ended goes on in the same frame.
     while (std::exchange(someEnded, false)) {
