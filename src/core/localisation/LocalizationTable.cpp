@@ -1,6 +1,7 @@
 #include "core/localisation/LocalizationTable.h"
 
 #include <algorithm>
+#include <cstring>
 
 namespace Tolvar::SDK {
 
@@ -11,13 +12,22 @@ constexpr char ToLower(char letter) { return letter >= 'A' && letter <= 'Z' ? st
 }  // namespace
 
 size_t LocalizationTable::KeyHash::operator()(std::string_view key) const {
-    uint64_t hash = 14695981039346656037u;
-    for (const char letter : key) hash = (hash ^ static_cast<unsigned char>(ToLower(letter))) * 1099511628211u;
+    uint64_t hash = key.size();
+    const auto mix = [&hash](const char* from, size_t count) {
+        // These bits tell upper from lower case. Some signs become the same with them, which does no harm in a hash.
+        constexpr uint64_t CaseBits = 0x2020202020202020;
+        uint64_t letters = 0;
+        std::memcpy(&letters, from, count);
+        hash = (hash ^ (letters | CaseBits)) * 0x9E3779B97F4A7C15;
+        hash ^= hash >> 32;
+    };
+    for (; key.size() > 8; key.remove_prefix(8)) mix(key.data(), 8);
+    if (!key.empty()) mix(key.data(), key.size());
     return hash;
 }
 
 bool LocalizationTable::KeyEqual::operator()(std::string_view a, std::string_view b) const {
-    return std::ranges::equal(a, b, {}, ToLower, ToLower);
+    return a == b || std::ranges::equal(a, b, {}, ToLower, ToLower);
 }
 
 void LocalizationTable::Describe(TypeBuilder<LocalizationTable>& type) {

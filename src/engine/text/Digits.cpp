@@ -12,6 +12,17 @@ Digits::Digits(uint64_t magnitude, bool isNegative) : negative(isNegative) {
 }
 
 Digits::Digits(double value, int significant) : negative(std::signbit(value)) {
+    // Most numbers have few places: times a million they are whole, which gives their digits much sooner. The product
+    // is rounded, but far too little to change one of 15 digits.
+    constexpr int Places = 6;
+    const double scaled = std::abs(value) * 1e6;
+    if (significant == OfDouble && scaled >= 1 && scaled < 1e15 &&
+        scaled == static_cast<double>(static_cast<int64_t>(scaled))) {
+        count = static_cast<int>(std::to_chars(digits, std::end(digits), static_cast<int64_t>(scaled)).ptr - digits);
+        point = count - Places;
+        DropZeros();
+        return;
+    }
     char text[32];
     const char* end =
         std::to_chars(text, std::end(text), std::abs(value), std::chars_format::scientific, significant - 1).ptr;

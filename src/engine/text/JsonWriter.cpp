@@ -3,88 +3,131 @@
 #include "engine/text/Utf8.h"
 
 #include <algorithm>
+#include <array>
 
 namespace Engine {
 
 namespace {
 
-void AppendUnit(std::string& text, char32_t unit) {
+constexpr size_t LongestEscape = 6;  // of one byte: \u0007
+
+constexpr auto IsPlain = [] {
+    std::array<bool, 256> isPlain{};
+    for (size_t letter = ' '; letter <= '~'; letter++) isPlain[letter] = letter != '"' && letter != '\\';
+    return isPlain;
+}();
+
+char* Write(char* to, std::string_view text) { return std::copy(text.begin(), text.end(), to); }
+
+char* WriteUnit(char* to, char32_t unit) {
     constexpr char HexDigits[] = "0123456789abcdef";
-    text += "\\u";
-    for (int shift = 12; shift >= 0; shift -= 4) text += HexDigits[unit >> shift & 15];
+    to = Write(to, "\\u");
+    for (int shift = 12; shift >= 0; shift -= 4) *to++ = HexDigits[unit >> shift & 15];
+    return to;
+}
+
+// Writes the first letter of a text, and tells how many bytes it has there.
+char* WriteSpecial(char* to, std::string_view text, size_t& size, JsonWriter::Layout layout) {
+    constexpr std::string_view Special = "\"\\\b\f\n\r\t", Letters = "\"\\bfnrt";
+    if (const size_t special = Special.find(text[0]); special != std::string_view::npos) {
+        size = 1;
+        *to++ = '\\';
+        *to++ = Letters[special];
+        return to;
+    }
+    const char32_t letter = Utf8::Next(text, size);
+    if (layout == JsonWriter::Layout::Readable && letter > 0x9F) {
+        return Write(to, letter == Utf8::Damaged ? "\uFFFD" : text.substr(0, size));
+    }
+    if (letter <= 0xFFFF) return WriteUnit(to, letter);
+    return WriteUnit(WriteUnit(to, 0xD7C0 + (letter >> 10)), 0xDC00 + (letter & 0x3FF));
+}
+
+char* Quote(char* to, std::string_view value, JsonWriter::Layout layout) {
+    *to++ = '"';
+    const char* end = value.data() + value.size();
+    for (const char* from = value.data(); from != end;) {
+        if (IsPlain[static_cast<unsigned char>(*from)]) {
+            *to++ = *from++;
+        } else {
+            size_t size = 0;
+            to = WriteSpecial(to, {from, end}, size, layout);
+            from += size;
+        }
+    }
+    *to++ = '"';
+    return to;
 }
 
 }  // namespace
 
 void JsonWriter::Text(std::string_view value) {
-    Separate();
-    Quote(value);
+    End(Quote(StartValue(value.size() * LongestEscape + 2), value, layout));
 }
 
 void JsonWriter::Key(std::string_view name) {
-    Text(name);
-    text += layout == Layout::Readable ? ": " : ":";
+    char* to = Quote(StartValue(name.size() * LongestEscape + 4), name, layout);
+    *to++ = ':';
+    if (layout == Layout::Readable) *to++ = ' ';
+    End(to);
+    needsComma = false;
     isAfterKey = true;
 }
 
-void JsonWriter::Plain(std::string_view value) {
-    Separate();
-    text += value;
-}
+void JsonWriter::Plain(std::string_view value) { End(Write(StartValue(value.size()), value)); }
 
 void JsonWriter::Open(char sign) {
-    Separate();
-    text += sign;
+    char* to = StartValue(1);
+    *to++ = sign;
     level++;
-    isFirst = true;
+    needsComma = false;
+    End(to);
 }
 
 void JsonWriter::Close(char sign) {
     level--;
-    if (!isFirst) StartLine();
-    text += sign;
-    isFirst = false;
+    char* to = MakeRoom(1);
+    if (layout == Layout::Readable && needsComma) to = StartLine(to);
+    *to++ = sign;
+    needsComma = true;
+    End(to);
 }
 
-/// Puts what belongs between the last value or name and the next one.
-void JsonWriter::Separate() {
-    if (!isAfterKey) {
-        if (!isFirst) text += ',';
-        if (level > 0) StartLine();
-    }
-    isFirst = isAfterKey = false;
+/// Puts what belongs between the last value or name and the next one, which may then take so many bytes.
+char* JsonWriter::StartValue(size_t most) {
+    char* to = MakeRoom(most);
+    *to = ',';
+    to += needsComma ? 1 : 0;
+    if (layout == Layout::Readable && level > 0 && !isAfterKey) to = StartLine(to);
+    needsComma = true;
+    isAfterKey = false;
+    return to;
 }
 
-void JsonWriter::StartLine() {
-    if (layout == Layout::Readable) text.append(1, '\n').append(static_cast<size_t>(level) * 2, ' ');
+/// For so many bytes after a comma and the start of a line.
+char* JsonWriter::MakeRoom(size_t most) {
+    most += 2 + level * 2;
+    if (static_cast<size_t>(roomEnd - end) < most) Grow(most);
+    return end;
 }
 
-void JsonWriter::Quote(std::string_view value) {
-    constexpr std::string_view Special = "\"\\\b\f\n\r\t", Letters = "\"\\bfnrt";
-    const auto isPlain = [](char letter) { return letter >= ' ' && letter <= '~' && letter != '"' && letter != '\\'; };
-    text += '"';
-    for (size_t at = 0; at < value.size();) {
-        const auto* run = value.data() + at;
-        const auto* runEnd = std::find_if_not(run, value.data() + value.size(), isPlain);
-        text.append(run, runEnd);
-        at += static_cast<size_t>(runEnd - run);
-        if (at == value.size()) break;
+void JsonWriter::Grow(size_t most) {
+    const size_t length = end != nullptr ? static_cast<size_t>(end - text.data()) : text.size();
+    text.resize(std::max(length + most, length * 2));
+    end = text.data() + length;
+    roomEnd = text.data() + text.size();
+}
 
-        const size_t special = Special.find(value[at]);
-        const char32_t letter = Utf8::Next(value, at);
-        if (special != std::string_view::npos) {
-            text += '\\';
-            text += Letters[special];
-        } else if (layout == Layout::Readable && letter > 0x9F) {
-            Utf8::Append(text, letter);
-        } else if (letter > 0xFFFF) {
-            AppendUnit(text, 0xD7C0 + (letter >> 10));
-            AppendUnit(text, 0xDC00 + (letter & 0x3FF));
-        } else {
-            AppendUnit(text, letter);
-        }
-    }
-    text += '"';
+void JsonWriter::End(char* newEnd) {
+    end = newEnd;
+    if (level > 0) return;
+    text.resize(static_cast<size_t>(end - text.data()));
+    end = roomEnd = nullptr;
+}
+
+char* JsonWriter::StartLine(char* to) const {
+    *to++ = '\n';
+    return std::fill_n(to, level * 2, ' ');
 }
 
 }  // namespace Engine

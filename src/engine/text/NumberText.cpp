@@ -40,7 +40,7 @@ char* WriteWithExponent(char* to, const Digits& number) {
 template<class Float>
 char* WriteGeneral(char* to, Float value, int significant) {
     const Float firstTooLong = significant == Digits::OfDouble ? Float(1e15) : Float(1e7);
-    if (std::abs(value) < firstTooLong && value == std::trunc(value)) {
+    if (std::abs(value) < firstTooLong && value == static_cast<Float>(static_cast<int64_t>(value))) {
         return std::to_chars(to, to + 20, static_cast<int64_t>(value)).ptr;
     }
     if (std::isnan(value)) return Write(to, "NaN");

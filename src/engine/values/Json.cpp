@@ -53,6 +53,16 @@ private:
     std::vector<Place> starts;
 };
 
+// Writing a large tree is mostly waiting for its memory. What belongs to the next list or map was usually made right
+// after this one and lies between the two (see ValueMemory), so it can be on its way while this one is written.
+void FetchNext(const Value& item, const Value& next) {
+    constexpr std::ptrdiff_t CacheLine = 64, OwnMembers = 512, Most = 4096;
+    const char* from = reinterpret_cast<const char*>(item.Target());
+    const char* to = reinterpret_cast<const char*>(next.Target());
+    if (from == nullptr || to < from || to - from > Most) return;
+    for (; from < to + OwnMembers; from += CacheLine) __builtin_prefetch(from);
+}
+
 }  // namespace
 
 Value Json::Read(std::string_view text) {
@@ -90,10 +100,15 @@ void Json::Write(const Value& value, JsonWriter& writer) {
             return writer.Number(value.number);
         case Value::Kind::Text:
             return writer.Text(value.text);
-        case Value::Kind::List:
+        case Value::Kind::List: {
+            const ValueList& list = *value.List();
             writer.StartArray();
-            for (const Value& item : *value.List()) Write(item, writer);
+            for (size_t i = 0; i < list.size(); i++) {
+                if (i + 1 < list.size()) FetchNext(list[i], list[i + 1]);
+                Write(list[i], writer);
+            }
             return writer.EndArray();
+        }
         case Value::Kind::Map:
             writer.StartObject();
             for (const auto& [name, member] : *value.Map()) {
