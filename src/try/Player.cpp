@@ -168,8 +168,7 @@ void Player::Run(const Line& line) {
 }
 
 void Player::Step(double seconds) {
-    clock = {clock.ticks + static_cast<int64_t>(seconds * DateTime::TicksPerSecond)};
-    WallClock::Set({clock, 0, false});
+    MoveClock(seconds);
     run->Step(seconds);
 }
 

@@ -27,7 +27,6 @@ public:
     ~TestCore() {
         Delay::Reset();
         Clocks::Reset();
-        WallClock::Reset();
     }
 
     /// In seconds on the scale of Clocks::time; takes effect in the next frame.

@@ -1,5 +1,6 @@
 #include "core/data/Expression.h"
 
+#include <algorithm>
 #include <charconv>
 
 #include "core/data/ParsedFormula.h"
@@ -58,10 +59,8 @@ std::vector<std::string_view> Expression::GetArguments() const {
 }
 
 bool Expression::GotArgument(std::string_view name) const {
-    for (const std::string_view argument : GetArguments()) {
-        if (argument == name) return true;
-    }
-    return false;
+    return Parsed() != nullptr &&
+           std::ranges::find(parsed->cells, name, &ParsedFormula::Cell::name) != parsed->cells.end();
 }
 
 namespace {
@@ -86,6 +85,7 @@ const char* FromValue(Expression& expression, const Value& value) {
 Value ToValue(const Expression& expression) { return expression.Formula(); }
 
 const char* FromValue(ExpressionSavedArgs& expression, const Value& value) {
+    expression = {};
     const ValueMap* whole = value.Map();
     if (whole == nullptr) return FromValue(static_cast<Expression&>(expression), value);
     const ValueMap* arguments = whole->Get("arguments").Map();

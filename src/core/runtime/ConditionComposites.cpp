@@ -19,12 +19,16 @@ void Restore(const Shared<ICondition>& child, const Shared<JsonObject>& saved) {
 
 }  // namespace
 
-void ConditionComposite::OnInit() {
+void ConditionComposite::InitChildren() {
     for (const Shared<ICondition>& child : Conditions()) {
         if (!child) continue;
         child->Init();
         child->OnChanged().Add<&ConditionComposite::Recompute>(this);
     }
+}
+
+void ConditionComposite::OnInit() {
+    InitChildren();
     Recompute();
 }
 
@@ -65,25 +69,29 @@ void ConditionList::Deserialize(const Shared<JsonObject>& saved) {
     }
 }
 
+void ConditionFollower::Describe(TypeBuilder<ConditionFollower>& type) {
+    type.Base<Condition>().Field("condition", &ConditionFollower::condition);
+}
+
+Shared<JsonObject> ConditionFollower::Serialize() const { return SaveOf(condition); }
+void ConditionFollower::Deserialize(const Shared<JsonObject>& saved) { Restore(condition, saved); }
+
 void ConditionNot::Describe(TypeBuilder<ConditionNot>& type) {
-    type.Name("Tolvar.SDK.ConditionNot").Base<Condition>().Field("condition", &ConditionNot::condition);
+    type.Name("Tolvar.SDK.ConditionNot").Base<ConditionFollower>();
 }
 
 void ConditionNot::Recompute() { SetTrue(condition && !condition->IsTrue()); }
-Shared<JsonObject> ConditionNot::Serialize() const { return SaveOf(condition); }
-void ConditionNot::Deserialize(const Shared<JsonObject>& saved) { Restore(condition, saved); }
 
 void ConditionDelay::Describe(TypeBuilder<ConditionDelay>& type) {
     type.Name("Tolvar.SDK.ConditionDelay")
-        .Base<Condition>()
-        .Field("condition", &ConditionDelay::condition)
+        .Base<ConditionFollower>()
         .Field("DelayTrue", &ConditionDelay::delayTrue)
         .Field("DelayFalse", &ConditionDelay::delayFalse);
 }
 
 void ConditionDelay::OnInit() {
-    ConditionComposite::OnInit();
-    Delay::CancelCallIn(this);
+    InitChildren();
+    Delay::CancelCallIn(this);        // from before the last DeInit
     SetTrue(IsTrueChild(condition));  // what is so from the start needs no delay
 }
 
@@ -95,8 +103,5 @@ void ConditionDelay::Recompute() {
         Delay::CallIn(Action(this, [this, value] { SetTrue(value); }), value ? delayTrue : delayFalse, this);
     }
 }
-
-Shared<JsonObject> ConditionDelay::Serialize() const { return SaveOf(condition); }
-void ConditionDelay::Deserialize(const Shared<JsonObject>& saved) { Restore(condition, saved); }
 
 }  // namespace Tolvar::SDK

@@ -4,13 +4,27 @@
 
 namespace Tolvar::SDK {
 
-/// What composites share: they begin, end and listen to their children, and save them by index.
+/// What composites share: they begin, end and listen to their children.
 class ConditionComposite : public Condition, public IConditionList, public ISerializable<> {
 protected:
     void OnInit() override;
     void OnDeInit() override;
+    void InitChildren();
     virtual void Recompute() = 0;
     static bool IsTrueChild(const Shared<ICondition>& child) { return child && child->IsTrue(); }
+};
+
+/// One that follows a single condition, and is saved as that.
+class ConditionFollower : public ConditionComposite {
+public:
+    static void Describe(TypeBuilder<ConditionFollower>& type);
+
+    std::vector<Shared<ICondition>> Conditions() const override { return {condition}; }
+    Shared<JsonObject> Serialize() const override;
+    void Deserialize(const Shared<JsonObject>& saved) override;
+
+protected:
+    Shared<ICondition> condition;
 };
 
 /// True when all of its conditions are, or with `any` when one is. Without conditions it is true.
@@ -31,28 +45,18 @@ private:
 };
 
 /// The opposite of its condition; false without one.
-class ConditionNot final : public ConditionComposite {
+class ConditionNot final : public ConditionFollower {
 public:
     static void Describe(TypeBuilder<ConditionNot>& type);
 
-    std::vector<Shared<ICondition>> Conditions() const override { return {condition}; }
-    Shared<JsonObject> Serialize() const override;
-    void Deserialize(const Shared<JsonObject>& saved) override;
-
 private:
     void Recompute() override;
-
-    Shared<ICondition> condition;
 };
 
 /// Follows its condition after a delay, and not at all when that turns back in the meantime.
-class ConditionDelay final : public ConditionComposite {
+class ConditionDelay final : public ConditionFollower {
 public:
     static void Describe(TypeBuilder<ConditionDelay>& type);
-
-    std::vector<Shared<ICondition>> Conditions() const override { return {condition}; }
-    Shared<JsonObject> Serialize() const override;
-    void Deserialize(const Shared<JsonObject>& saved) override;
 
 protected:
     void OnInit() override;
@@ -60,7 +64,6 @@ protected:
 private:
     void Recompute() override;
 
-    Shared<ICondition> condition;
     float delayTrue = 0, delayFalse = 0;
 };
 

@@ -15,15 +15,14 @@ public:
     /// Brings a new scene to life as a whole.
     static void Activate(Scene& scene);
 
-    /// Searches of all scenes find it from now on.
+    // From the first to the second, searches of all scenes find it.
     static void AddLiving(Component& component);
-
     static void RemoveLiving(Component& component);
 
     static void Destroy(SceneObject& object);
+    static void Destroy(Component& component);
     /// Ends a tree without hooks.
     static void BuryTree(SceneObject& object);
-    static void Destroy(Component& component);
     static void MarkForDestruction(Object& object);
     static void DestroyLater(SceneObject& object, double seconds);
 

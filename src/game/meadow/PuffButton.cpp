@@ -17,8 +17,8 @@ void PuffButton::Describe(TypeBuilder<PuffButton>& type) {
 
 void PuffButton::Puff() {
     ++taps;
-    if (counter)
-        counter->SetText(Tolvar::SDK::ToStringShortened(shown.Evaluate({{"TAPS", static_cast<double>(taps)}})));
+    const double pay = shown.Evaluate({{"TAPS", static_cast<double>(taps)}});
+    if (counter) counter->SetText(Tolvar::SDK::ToStringShortened(pay));
     if (puff) puff->Emit(12);
     Voice().PlayOnce(sound);
 }

@@ -79,6 +79,8 @@ TEST(Expression, KeepsArgumentsUntilItsTextChanges) {
     ExpressionSavedArgs read;
     EXPECT_EQ(FromValue(read, ToValue(saved)), nullptr);
     EXPECT_EQ(read.Evaluate(), 10);
+    EXPECT_EQ(FromValue(read, "L * 3"), nullptr);
+    EXPECT_EQ(read.Evaluate(), 0);
 }
 
 TEST(Expression, ReadsPlainNumbersOfAnySize) {
