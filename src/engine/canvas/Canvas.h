@@ -34,7 +34,6 @@ public:
     /// How many pixels a unit takes on the screen.
     float ScaleFactor() const;
 
-    bool HasOwnOrder() const { return ownOrder; }
     void SetOwnOrder(bool hasOwnOrder);
     bool TakesTouches() const { return takesTouches; }
     void SetTakesTouches(bool takes) { takesTouches = takes; }

@@ -160,16 +160,17 @@ void Canvas::BuildMeshes() {
 }
 
 void Canvas::UpdateBounds() {
-    Rectangle all = Rect::Of(&GetObject())->Area();
-    for (const Part& part : parts) {
-        if (camera || !part.isSeen) continue;  // one with a camera is always in the picture
-        const Rectangle area = part.place.Around(part.graphic->extent);
-        const Vec2 low{std::min(all.Left(), area.Left()), std::min(all.Bottom(), area.Bottom())};
-        const Vec2 high{std::max(all.Right(), area.Right()), std::max(all.Top(), area.Top())};
-        all = {low, high - low};
+    const auto boxOf = [](const Rectangle& area) {
+        const Vec2 middle = area.Center();
+        return Bounds{{middle.x, middle.y, 0}, {area.size.x, area.size.y, 0}};
+    };
+    Bounds all = boxOf(Rect::Of(&GetObject())->Area());
+    if (!camera) {  // one with a camera is always in the picture
+        for (const Part& part : parts) {
+            if (part.isSeen) all = all.Including(boxOf(part.place.Around(part.graphic->extent)));
+        }
     }
-    const Vec2 middle = all.Center();
-    const Bounds now = Bounds{{middle.x, middle.y, 0}, {all.size.x, all.size.y, 0}}.Through(GetObject().ToWorld());
+    const Bounds now = all.Through(GetObject().ToWorld());
     if (now == bounds) return;
     bounds = now;
     SortAnew();

@@ -17,7 +17,6 @@ public:
     Ref<Sprite> GetSprite() const { return sprite; }
     void SetSprite(Ref<Sprite> newSprite);
     /// Shows as much of the rectangle as fits the sprite's shape instead of stretching it.
-    bool KeepsShape() const { return keepsShape; }
     void SetKeepsShape(bool keeps);
 
     /// From 0 to 1: how much of the picture shows.

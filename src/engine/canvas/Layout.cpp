@@ -106,16 +106,15 @@ void Layout::Arrange(Rect& rect) {
     }
 }
 
-void Layout::Measure(Rect& rect, Axis axis) {
+LayoutWish Layout::Measure(Rect& rect, Axis axis) {
     if (LayoutGroup* group = GroupOf(rect.GetObject())) {
         if (axis == Axis::Horizontal) group->Collect();
-        for (LayoutGroup::Child& child : group->children) {
-            Measure(*child.rect, axis);
-            child.wish = LayoutItem::WishOf(child.rect->GetObject(), axis);
-        }
+        for (LayoutGroup::Child& child : group->children) child.wish = Measure(*child.rect, axis);
         group->wishes[static_cast<int>(axis)] = group->Measure(axis);
     }
-    if (Fits(rect.GetObject(), axis)) rect.Resize(axis, LayoutItem::WishOf(rect.GetObject(), axis).preferred);
+    const LayoutWish wish = LayoutItem::WishOf(rect.GetObject(), axis);
+    if (Fits(rect.GetObject(), axis)) rect.Resize(axis, wish.preferred);
+    return wish;
 }
 
 void Layout::Place(Rect& rect, Axis axis) {

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/canvas/Rect.h"
+#include "engine/canvas/LayoutItem.h"
 
 namespace Engine {
 
@@ -30,7 +30,8 @@ private:
 
     static bool RunRound();
     static void Arrange(Rect& rect);
-    static void Measure(Rect& rect, Axis axis);
+    /// What it asks for once all below it has been asked.
+    static LayoutWish Measure(Rect& rect, Axis axis);
     static void Place(Rect& rect, Axis axis);
     static bool RebuildMarkedBelow(SceneObject& object);
 };

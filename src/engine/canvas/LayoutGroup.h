@@ -25,7 +25,6 @@ class LayoutGroup : public Component, public ILayoutWish {
 public:
     static void Describe(TypeBuilder<LayoutGroup>& type);
 
-    const Padding& GetPadding() const { return padding; }
     void SetPadding(const Padding& newPadding) { Set(padding, newPadding); }
     Alignment GetAlignment() const { return alignment; }
     void SetAlignment(Alignment newAlignment) { Set(alignment, newAlignment); }

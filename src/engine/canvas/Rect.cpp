@@ -103,12 +103,6 @@ void Rect::SetSizeAgainstAnchors(Vec2 size) {
 
 void Rect::SetSize(Vec2 size) { SetSizeAgainstAnchors(size - (upperAnchor - lowerAnchor) * ParentArea().size); }
 
-void Rect::SetSize(Axis axis, float length) {
-    Vec2 size = Size();
-    size.*Along(axis) = length;
-    SetSize(size);
-}
-
 void Rect::Resize(Axis axis, float length) {
     float Vec2::* const along = Along(axis);
     sizeAgainstAnchors.*along = length - (upperAnchor - lowerAnchor).*along * ParentArea().size.*along;

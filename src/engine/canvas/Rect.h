@@ -42,7 +42,6 @@ public:
     Vec2 Size() const { return area.size; }
     /// The pivot stays where it is.
     void SetSize(Vec2 size);
-    void SetSize(Axis axis, float length);
     /// Ties it to an edge of its parent, so far inside and so long.
     void SetInset(Edge edge, float inset, float length);
 

@@ -18,6 +18,7 @@ public:
 
     Bounds WorldBounds() const override;
     void Draw(Gpu::Pass& pass, const Camera& camera) override;
+    void OnFilled() override { OnWritingChanged(); }
 
 protected:
     void OnWritingChanged() override;

@@ -171,7 +171,7 @@ void Pointers::Cancel(int finger) {
     Finger* now = Find(finger);
     if (now == nullptr) return;
     now->event.canClick = false;
-    if (now->dragged) EndDrag(*now->dragged);
+    if (now->isDragging && now->dragged) EndDrag(*now->dragged);
     Release(finger);
 }
 

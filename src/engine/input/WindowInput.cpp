@@ -56,7 +56,9 @@ void WindowInput::Take(const SDL_Event& event) {
         case SDL_MOUSEBUTTONUP:
             if (event.button.button != SDL_BUTTON_LEFT) break;
             MoveMouse(event.button.x, event.button.y);
-            LetGo();
+            isPressed = false;
+            Release(SecondFinger);
+            Release(Mouse);
             break;
         case SDL_MOUSEWHEEL:
             Wheel(event.wheel.preciseY);
@@ -77,12 +79,6 @@ void WindowInput::Take(const SDL_Event& event) {
         default:
             break;
     }
-}
-
-void WindowInput::LetGo() {
-    isPressed = false;
-    Release(SecondFinger);
-    Release(Mouse);
 }
 
 void WindowInput::TakeKey(const SDL_KeyboardEvent& event) {

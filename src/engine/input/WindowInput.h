@@ -22,7 +22,6 @@ private:
     void TakeKey(const SDL_KeyboardEvent& event);
     void TakeNotice(int windowEvent);
     void MoveMouse(int x, int y);
-    void LetGo();
     Vec2 Opposite() const;
 
     Vec2 mouse;

@@ -4,6 +4,7 @@
 #include "engine/canvas/WorldLabel.h"
 #include "engine/gpu/Pixels.h"
 #include "engine/gpu/Window.h"
+#include "engine/types/Fields.h"
 #include "TestCanvas.h"
 
 namespace Engine {
@@ -125,6 +126,13 @@ TEST_F(CanvasDrawingTest, AWorldLabelStandsAmongTheThingsOfTheWorld) {
     sign.SetLocalScale({0.5f, 0.5f, 0.5f});
     Draw(3);
     EXPECT_NEAR(Lit(), lit / 4, lit / 8);
+
+    FieldContext context;
+    ReadFields(label, *MakeShared<ValueMap>(std::initializer_list<ValueMap::Member>{{"text", "F"}}), context);
+    Draw();
+    EXPECT_LT(Lit(), lit / 8);
+    EXPECT_GT(Lit(), 0);
+
     label.SetColor(Transparent);
     Draw();
     EXPECT_EQ(Lit(), 0);

@@ -273,5 +273,19 @@ TEST_F(PointersTest, FingersAreApart) {
     EXPECT_EQ(TakeDiary(), "left:begin left:drag right:click left:end");
 }
 
+TEST_F(PointersTest, AFingerTakenAwayLeavesTheDragOfAnother) {
+    SceneObject& item = AddWidget("item", root, {100, 100});
+    item.Add<Drags>();
+    hand.Press(0, At(0));
+    hand.Press(1, At(10));
+    hand.Move(0, At(40));
+    engine.Step();
+    hand.Cancel(1);
+    hand.Move(0, At(60));
+    hand.Release(0);
+    engine.Step();
+    EXPECT_EQ(TakeDiary(), "item:begin item:drag item:drag item:end");
+}
+
 }  // namespace
 }  // namespace Engine
