@@ -21,20 +21,16 @@ public:
     Ref<Object> found;
 };
 
-float ReadNumber(const Field& field, const Tracked& owner) {
-    FieldContext context;
-    const Value value = field.Kind().Write(field.In(&owner), context);
+float ToNumber(const Value& value) {
     return value.GetKind() == Value::Kind::Bool ? (value.To<bool>() ? 1.0f : 0.0f) : value.To<float>();
 }
 
-void WriteNumber(const Field& field, Tracked& owner, float number) {
-    FieldContext context;
-    void* place = field.In(&owner);
-    const Value::Kind kind = field.Kind().Write(place, context).GetKind();
-    const Value value = kind == Value::Kind::Bool                                   ? Value(number >= 0.5f)
-                        : kind == Value::Kind::Float || kind == Value::Kind::Double ? Value(number)
-                                                                                    : Value(RoundToInt(number));
-    field.Kind().Read(place, value, context);
+// As a field takes it that held the other value before.
+Value ToKindOf(const Value& other, float number) {
+    const Value::Kind kind = other.GetKind();
+    return kind == Value::Kind::Bool                                   ? Value(number >= 0.5f)
+           : kind == Value::Kind::Float || kind == Value::Kind::Double ? Value(number)
+                                                                       : Value(RoundToInt(number));
 }
 
 }  // namespace
@@ -97,11 +93,10 @@ void Pose::Clear() {
 }
 
 void Pose::TakeRest(Channel& channel) {
-    if (channel.kind == Kind::Number) {
-        channel.rest = ReadNumber(*channel.field, *channel.owner);
-    } else if (channel.kind == Kind::Reference) {
+    if (channel.field) {
         ReferenceTaker taker;
-        channel.field->Kind().Write(channel.field->In(static_cast<const Tracked*>(channel.owner.Get())), taker);
+        const Tracked* owner = channel.owner.Get();
+        channel.rest = ToNumber(channel.field->Kind().Write(channel.field->In(owner), taker));
         channel.restTarget = taker.found;
     } else {
         const auto& object = static_cast<const SceneObject&>(*channel.owner);
@@ -196,17 +191,13 @@ void Pose::Put(const Channel& channel) {
 }
 
 void Pose::PutField(const Channel& channel) {
-    Tracked& owner = *channel.owner;
-    if (channel.kind == Kind::Number) {
-        if (ReadNumber(*channel.field, owner) == channel.result) return;
-        WriteNumber(*channel.field, owner, channel.result);
-    } else {
-        ReferenceTaker taker;
-        void* place = channel.field->In(&owner);
-        channel.field->Kind().Write(place, taker);
-        if (taker.found == channel.target) return;
-        channel.field->Kind().Read(place, channel.target, taker);
-    }
+    Tracked* owner = channel.owner.Get();
+    void* place = channel.field->In(owner);
+    ReferenceTaker taker;
+    const Value before = channel.field->Kind().Write(place, taker);
+    const bool isNumber = channel.kind == Kind::Number;
+    if (isNumber ? ToNumber(before) == channel.result : taker.found == channel.target) return;
+    channel.field->Kind().Read(place, isNumber ? ToKindOf(before, channel.result) : Value(channel.target), taker);
     if (std::ranges::find(filled, channel.owner) == filled.end()) filled.push_back(channel.owner);
 }
 

@@ -74,6 +74,10 @@ std::optional<StateAnimator::Spot> StateAnimator::Find(HashedName name, int laye
     return std::nullopt;
 }
 
+const StateMachine::State& StateAnimator::StateAt(Spot spot) const {
+    return machine->Layers()[static_cast<size_t>(spot.layer)].states[static_cast<size_t>(spot.state)];
+}
+
 bool StateAnimator::HasState(HashedName name, int layer) const { return Find(name, layer).has_value(); }
 
 void StateAnimator::Play(HashedName name, int layer, std::optional<float> share) {
@@ -81,8 +85,7 @@ void StateAnimator::Play(HashedName name, int layer, std::optional<float> share)
     if (!spot) return;
     const LayerRun& run = layers[static_cast<size_t>(spot->layer)];
     if (!share && run.current.state == spot->state && run.next.state < 0) return;
-    const auto& state = machine->Layers()[static_cast<size_t>(spot->layer)].states[static_cast<size_t>(spot->state)];
-    Enter(*spot, 0, share.value_or(0) * LengthOf(state));
+    Enter(*spot, 0, share.value_or(0) * LengthOf(StateAt(*spot)));
 }
 
 void StateAnimator::PlayFrom(HashedName name, float seconds, int layer) {
@@ -95,8 +98,7 @@ void StateAnimator::Fade(HashedName name, float fadeSeconds, int layer, float fr
 
 void StateAnimator::Enter(Spot spot, double fadeSeconds, double time) {
     LayerRun& run = layers[static_cast<size_t>(spot.layer)];
-    const auto& state = machine->Layers()[static_cast<size_t>(spot.layer)].states[static_cast<size_t>(spot.state)];
-    const Run entered{spot.state, {state.clip, time}};
+    const Run entered{spot.state, {StateAt(spot).clip, time}};
     if (fadeSeconds > 0) {
         if (run.next.state >= 0) run.current = run.next;
         run.next = entered;
@@ -109,19 +111,11 @@ void StateAnimator::Enter(Spot spot, double fadeSeconds, double time) {
     NoteBeginning();
 }
 
-StateAnimator::StateInfo StateAnimator::Current(int layer) const {
-    const bool exists = Prepare() && layer >= 0 && layer < static_cast<int>(layers.size());
-    return exists ? InfoOf(layer, layers[static_cast<size_t>(layer)].current) : StateInfo();
-}
-
-StateAnimator::StateInfo StateAnimator::Next(int layer) const {
-    const bool exists = Prepare() && layer >= 0 && layer < static_cast<int>(layers.size());
-    return exists ? InfoOf(layer, layers[static_cast<size_t>(layer)].next) : StateInfo();
-}
-
-StateAnimator::StateInfo StateAnimator::InfoOf(int layer, const Run& run) const {
+StateAnimator::StateInfo StateAnimator::InfoOf(int layer, Run LayerRun::* which) const {
+    if (!Prepare() || layer < 0 || layer >= static_cast<int>(layers.size())) return {};
+    const Run& run = layers[static_cast<size_t>(layer)].*which;
     if (run.state < 0) return {};
-    const auto& state = machine->Layers()[static_cast<size_t>(layer)].states[static_cast<size_t>(run.state)];
+    const StateMachine::State& state = StateAt({layer, run.state});
     const double length = LengthOf(state);
     double share = length > 0 ? run.clip.time / length : 1;
     if (!state.clip || !state.clip->Loops()) share = std::min(share, 1.0);
@@ -133,7 +127,6 @@ StateAnimator::StateInfo StateAnimator::InfoOf(int layer, const Run& run) const 
 
 void StateAnimator::Advance(double seconds) {
     if (!Prepare()) return;
-    const Ref<StateMachine> running = machine;
     for (int i = 0; i < static_cast<int>(layers.size()); ++i) AdvanceLayer(i, seconds * speed);
     for (size_t i = 0; i < layers.size(); ++i) {
         const LayerRun& run = layers[i];
@@ -141,15 +134,14 @@ void StateAnimator::Advance(double seconds) {
         for (const auto& [clip, weight] : {std::pair(&run.current.clip, 1 - share), {&run.next.clip, share}}) {
             if (clip->clip) pose.Mix(GetObject(), *clip->clip, clip->TimeInClip(), weight);
         }
-        pose.EndLayer(running->Layers()[i].weight);
+        pose.EndLayer(machine->Layers()[i].weight);
     }
     pose.Show();
     events.Call(GetObject());
 }
 
 void StateAnimator::Move(int layer, Run& run, double seconds) {
-    const auto& state = machine->Layers()[static_cast<size_t>(layer)].states[static_cast<size_t>(run.state)];
-    events.Advance(run.clip, seconds * state.speed);
+    events.Advance(run.clip, seconds * StateAt({layer, run.state}).speed);
 }
 
 void StateAnimator::AdvanceLayer(int layer, double seconds) {
@@ -185,8 +177,7 @@ bool StateAnimator::IsDue(const StateMachine::Transition& transition, int layer,
         return false;
     }
     if (transition.leaveAt) {
-        const auto& state =
-            machine->Layers()[static_cast<size_t>(layer)].states[static_cast<size_t>(run.current.state)];
+        const StateMachine::State& state = StateAt({layer, run.current.state});
         const double length = LengthOf(state), leaveAt = *transition.leaveAt * length;
         if (run.current.clip.time < leaveAt) return false;
         // In a loop the moment comes again each time round.

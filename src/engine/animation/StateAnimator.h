@@ -4,6 +4,7 @@
 #include "engine/animation/ClipRun.h"
 #include "engine/animation/Pose.h"
 #include "engine/animation/StateMachine.h"
+#include "engine/math/Rounding.h"
 #include "engine/text/NameHash.h"
 
 namespace Engine {
@@ -36,7 +37,7 @@ public:
 
     bool HasParameter(HashedName name, std::optional<ParameterKind> kind = {}) const;
     bool GetBool(HashedName name) const { return Get(name) != 0; }
-    int GetInt(HashedName name) const { return static_cast<int>(Get(name)); }
+    int GetInt(HashedName name) const { return ToInt(Get(name)); }
     float GetFloat(HashedName name) const { return static_cast<float>(Get(name)); }
     void SetBool(HashedName name, bool value) { Set(name, value ? 1 : 0); }
     void SetInt(HashedName name, int value) { Set(name, value); }
@@ -63,9 +64,9 @@ public:
         float length = 0;  // in seconds
         float share = 0;   // of it that is played: above 1 once it loops
     };
-    StateInfo Current(int layer = 0) const;
+    StateInfo Current(int layer = 0) const { return InfoOf(layer, &LayerRun::current); }
     /// Into which it is just passing; all 0 when it isn't.
-    StateInfo Next(int layer = 0) const;
+    StateInfo Next(int layer = 0) const { return InfoOf(layer, &LayerRun::next); }
     bool IsFading(int layer = 0) const { return Next(layer).hash != 0; }
 
     float Speed() const { return speed; }
@@ -101,12 +102,13 @@ private:
     double Get(HashedName name) const;
     void Set(HashedName name, double value);
     std::optional<Spot> Find(HashedName name, int layer) const;
+    const StateMachine::State& StateAt(Spot spot) const;
     void Enter(Spot spot, double fadeSeconds, double time);
     void AdvanceLayer(int layer, double seconds);
     void Move(int layer, Run& run, double seconds);
     bool IsDue(const StateMachine::Transition& transition, int layer, double timeBefore) const;
     void UseUpTriggers(const StateMachine::Transition& transition);
-    StateInfo InfoOf(int layer, const Run& run) const;
+    StateInfo InfoOf(int layer, Run LayerRun::* which) const;
 
     Ref<StateMachine> machine;
     float speed = 1;

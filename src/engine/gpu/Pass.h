@@ -23,8 +23,7 @@ struct Blend {
     bool operator==(const Blend&) const = default;
 };
 
-inline constexpr Blend NormalBlend, AdditiveBlend{BlendFactor::One, BlendFactor::One},
-    ReplaceBlend{BlendFactor::One, BlendFactor::Zero};
+inline constexpr Blend NormalBlend, AdditiveBlend{BlendFactor::One, BlendFactor::One};
 
 /// How triangles are painted. Neighbours painted alike go to the card in one call.
 struct Paint {

@@ -48,7 +48,10 @@ void Particles::Stop() {
 }
 
 void Particles::Clear() {
-    for (const Ref<Particles>& particles : AllBelow()) particles->live.clear();
+    for (const Ref<Particles>& particles : AllBelow()) {
+        particles->live.clear();
+        particles->seen = 0;
+    }
 }
 
 bool Particles::IsAnyAlive() const {
@@ -89,6 +92,7 @@ void Particles::Rest() {
     if (!isRunning) return;
     isRunning = false;
     live.clear();
+    seen = 0;
     spareMemory.push_back(std::exchange(live, {}));
 }
 

@@ -40,6 +40,23 @@ TEST(Particles, CountAtOnceAndAreGoneWhenTheirLifeIsOver) {
     EXPECT_EQ(ended, 2) << "an effect without particles ends too";
 }
 
+TEST(Particles, NewOnesDontAgeInPlaceOfThoseBeforeThem) {
+    TestEngine engine;
+    Particles& particles = PlaceQuiet();
+    const auto isSeen = [&] {
+        particles.Emit(1);
+        engine.Step(1, 600);
+        return particles.LiveCount() == 1;
+    };
+    EXPECT_TRUE(isSeen());
+    particles.Clear();
+    EXPECT_TRUE(isSeen()) << "after clearing";
+    particles.SetEnabled(false);
+    particles.SetEnabled(true);
+    particles.Stop();
+    EXPECT_TRUE(isSeen()) << "after a time off";
+}
+
 TEST(Particles, MovedOnesStayWhereTheyWerePut) {
     TestEngine engine;
     Particles& particles = PlaceQuiet();
