@@ -11,6 +11,7 @@
 #include "engine/files/Files.h"
 #include "engine/frame/Application.h"
 #include "engine/log/Log.h"
+#include "engine/text/Split.h"
 
 namespace Engine {
 
@@ -46,9 +47,9 @@ constinit StaticEvent<const std::string&> Assets::OnMissing;
 void Assets::SetFolders(std::string_view folders) {
     The().folders.clear();
     while (!folders.empty()) {
-        const size_t colon = std::min(folders.find(':'), folders.size());
-        The().folders.emplace_back(folders.substr(0, colon));
-        folders.remove_prefix(std::min(colon + 1, folders.size()));
+        const auto [first, others] = SplitAt(folders, ':');
+        The().folders.emplace_back(first);
+        folders = others;
     }
 }
 
@@ -95,8 +96,7 @@ std::vector<std::string> Assets::List(std::string_view folder) {
 // The store -----------------------------------------------------------------------------------------------------------
 
 Asset* Assets::Load(std::string_view id) {
-    const size_t mark = std::min(id.find('#'), id.size());
-    const std::string_view whole = id.substr(0, mark);
+    const auto [whole, part] = SplitAt(id, '#');
     AssetEntry* entry = Find(whole);
     if (entry == nullptr || !entry->asset) {
         ContentLoad load;
@@ -106,7 +106,7 @@ Asset* Assets::Load(std::string_view id) {
         entry->load->Finish();
     }
     if (entry == nullptr || !entry->asset) return nullptr;
-    return mark < id.size() ? entry->asset->FindPart(id.substr(mark + 1)).Get() : entry->asset.Get();
+    return whole.size() < id.size() ? entry->asset->FindPart(part).Get() : entry->asset.Get();
 }
 
 Asset& Assets::AddAny(std::string id, Owned<Asset> asset) {

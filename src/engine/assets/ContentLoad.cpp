@@ -28,7 +28,7 @@ AssetEntry* ContentLoad::Start(std::string_view id, Source source) {
     const std::string path = PathOf(id, source);
     if (path.empty()) return nullptr;
     AssetEntry& entry = Assets::FindOrAdd(id);
-    entry.isDelivered = Assets::PathOf(id).empty();
+    entry.isDelivered = source == Source::Delivered && Assets::PathOf(id).empty();
     try {
         Make(entry, path);
     } catch (...) {

@@ -4,6 +4,7 @@
 #include "engine/assets/ContentReader.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/text/Split.h"
 #include "engine/values/ValueList.h"
 
 namespace Engine {
@@ -137,9 +138,9 @@ void ContentLoad::FillInside(const Piece& piece, std::string_view path, const Va
     const FieldContext::Step step(reader, path);
     Object* target = piece.object;
     if (path.starts_with('#')) {
-        const size_t point = std::min(path.find('.'), path.size());
-        target = piece.placed->Find(path.substr(1, point - 1));
-        path.remove_prefix(std::min(point + 1, path.size()));
+        const auto [key, field] = SplitAt(path.substr(1), '.');
+        target = piece.placed->Find(key);
+        path = field;
     }
     auto* const object = dynamic_cast<SceneObject*>(target);
     if (object != nullptr && ReadOwnField(*object, path, value, reader)) return;

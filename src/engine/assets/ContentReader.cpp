@@ -3,13 +3,12 @@
 #include <fmt/format.h>
 
 #include "engine/assets/Assets.h"
+#include "engine/text/Split.h"
 
 namespace Engine {
 
 Object* ContentReader::Find(std::string_view reference, const Type& wanted) {
-    const size_t mark = std::min(reference.find('#'), reference.size());
-    const std::string_view id = reference.substr(0, mark),
-                           part = reference.substr(std::min(mark + 1, reference.size()));
+    const auto [id, part] = SplitAt(reference, '#');
     if (!id.empty()) return load.Refer(keys.asset, id, part, wanted);
     Object* const inFile = keys.Find(part);
     return inFile != nullptr || !keys.asset.asset ? inFile : keys.asset.asset->FindPart(part).Get();

@@ -2,6 +2,7 @@
 
 #include "engine/text/Digits.h"
 #include "engine/text/NumberText.h"
+#include "engine/text/Split.h"
 
 #include <algorithm>
 #include <cmath>
@@ -37,8 +38,7 @@ std::optional<NumberStyle> ReadLetterStyle(std::string_view style) {
 
 /// "#,##0.0#": a 0 is always shown, a # only when it counts.
 std::optional<NumberStyle> ReadMask(std::string_view style) {
-    const size_t point = std::min(style.find('.'), style.size());
-    const std::string_view whole = style.substr(0, point), places = style.substr(std::min(point + 1, style.size()));
+    const auto [whole, places] = SplitAt(style, '.');
     if (whole.find_first_not_of("#0,") != std::string_view::npos) return std::nullopt;
     if (places.find_first_not_of("#0") != std::string_view::npos) return std::nullopt;
     return NumberStyle{CountOf(whole, '0'), CountOf(places, '0'), static_cast<int>(places.size()),
@@ -104,11 +104,10 @@ std::string Format(std::string_view pattern, std::span<const FormatArgument> arg
         } else {
             const size_t end = pattern.find('}', at);
             if (letter == '}' || end == std::string_view::npos) fail("a single brace");
-            const std::string_view field = pattern.substr(at + 1, end - at - 1);
-            const size_t colon = std::min(field.find(':'), field.size());
-            const auto index = ParseInteger<size_t>(field.substr(0, colon));
+            const auto [number, style] = SplitAt(pattern.substr(at + 1, end - at - 1), ':');
+            const auto index = ParseInteger<size_t>(number);
             if (!index || *index >= arguments.size()) fail("no value for a field");
-            arguments[*index].AppendTo(text, field.substr(std::min(colon + 1, field.size())));
+            arguments[*index].AppendTo(text, style);
             at = end;
         }
     }

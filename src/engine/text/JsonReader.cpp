@@ -1,5 +1,6 @@
 #include "engine/text/JsonReader.h"
 
+#include "engine/text/Utf16.h"
 #include "engine/text/Utf8.h"
 
 #include <algorithm>
@@ -74,12 +75,12 @@ void JsonReader::TakeEscape(Style style) {
         while (at != end && (*at & 0xC0) == 0x80) at++;  // the rest of a dropped letter
     } else {
         char32_t unit = TakeHexUnit();
-        if (unit >= 0xD800 && unit < 0xDC00 && std::string_view(at, end).starts_with("\\u")) {
+        if (Utf16::IsHighHalf(unit) && std::string_view(at, end).starts_with("\\u")) {
             const char* next = at;
             at += 2;
             const char32_t second = TakeHexUnit();
-            if (second >= 0xDC00 && second < 0xE000) {
-                unit = 0x10000 + ((unit - 0xD800) << 10) + (second - 0xDC00);
+            if (Utf16::IsLowHalf(second)) {
+                unit = Utf16::Join(unit, second);
             } else {
                 at = next;
             }

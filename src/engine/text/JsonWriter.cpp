@@ -1,5 +1,6 @@
 #include "engine/text/JsonWriter.h"
 
+#include "engine/text/Utf16.h"
 #include "engine/text/Utf8.h"
 
 #include <algorithm>
@@ -40,7 +41,7 @@ char* WriteSpecial(char* to, std::string_view text, size_t& size, JsonWriter::La
         return Write(to, letter == Utf8::Damaged ? "\uFFFD" : text.substr(0, size));
     }
     if (letter <= 0xFFFF) return WriteUnit(to, letter);
-    return WriteUnit(WriteUnit(to, 0xD7C0 + (letter >> 10)), 0xDC00 + (letter & 0x3FF));
+    return WriteUnit(WriteUnit(to, Utf16::HighHalf(letter)), Utf16::LowHalf(letter));
 }
 
 char* Quote(char* to, std::string_view value, JsonWriter::Layout layout) {

@@ -1,5 +1,7 @@
 #include "engine/text/Utf8.h"
 
+#include "engine/text/Utf16.h"
+
 #include <utf8proc.h>
 
 namespace Engine::Utf8 {
@@ -7,8 +9,6 @@ namespace Engine::Utf8 {
 namespace {
 
 constexpr size_t UnitsOf(char32_t letter) { return letter > 0xFFFF ? 2 : 1; }
-constexpr bool IsHighHalf(char32_t unit) { return unit >= 0xD800 && unit < 0xDC00; }
-constexpr bool IsLowHalf(char32_t unit) { return unit >= 0xDC00 && unit < 0xE000; }
 
 template<class Convert>
 std::string ConvertLetters(std::string_view text, Convert convert) {
@@ -43,7 +43,7 @@ void Append(std::string& text, char32_t letter) {
         text += static_cast<char>(letter);
         return;
     }
-    if (letter > 0x10FFFF || IsHighHalf(letter) || IsLowHalf(letter)) letter = Damaged;
+    if (letter > 0x10FFFF || Utf16::IsHighHalf(letter) || Utf16::IsLowHalf(letter)) letter = Damaged;
     utf8proc_uint8_t bytes[4];
     const auto length = utf8proc_encode_char(static_cast<utf8proc_int32_t>(letter), bytes);
     text.append(reinterpret_cast<const char*>(bytes), static_cast<size_t>(length));
@@ -66,8 +66,8 @@ std::u16string ToUtf16(std::string_view text) {
     units.reserve(text.size());
     for (size_t at = 0; at < text.size();) {
         const char32_t letter = Next(text, at);
-        if (letter > 0xFFFF) units += static_cast<char16_t>(0xD7C0 + (letter >> 10));
-        units += static_cast<char16_t>(letter > 0xFFFF ? 0xDC00 + (letter & 0x3FF) : letter);
+        if (letter > 0xFFFF) units += static_cast<char16_t>(Utf16::HighHalf(letter));
+        units += static_cast<char16_t>(letter > 0xFFFF ? Utf16::LowHalf(letter) : letter);
     }
     return units;
 }
@@ -77,8 +77,8 @@ std::string FromUtf16(std::u16string_view units) {
     text.reserve(units.size());
     for (size_t i = 0; i < units.size(); i++) {
         char32_t letter = units[i];
-        if (IsHighHalf(letter) && i + 1 < units.size() && IsLowHalf(units[i + 1])) {
-            letter = 0x10000 + ((letter - 0xD800) << 10) + (units[++i] - 0xDC00u);
+        if (Utf16::IsHighHalf(letter) && i + 1 < units.size() && Utf16::IsLowHalf(units[i + 1])) {
+            letter = Utf16::Join(letter, units[++i]);
         }
         Append(text, letter);
     }

@@ -16,7 +16,7 @@ public:
         if (text.size() > Last) {
             StoreLong(text);
         } else {
-            std::memcpy(letters, text.data(), text.size());
+            text.copy(letters, text.size());  // memcpy takes no null, which an empty view may be
             letters[Last] = static_cast<char>(text.size());
         }
     }

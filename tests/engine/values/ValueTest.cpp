@@ -98,6 +98,7 @@ TEST(Value, KeepsTextsOfAnyLength) {
     EXPECT_NE(copies[22], copies[23]);
     EXPECT_NE(copies[30], copies[31]);
     EXPECT_EQ(copies[30], Value(std::string(30, 'x')));
+    EXPECT_EQ(Value(std::string_view()), Value(""));  // a view of nothing at all
 }
 
 }  // namespace
