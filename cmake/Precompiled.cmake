@@ -26,7 +26,7 @@ function(town_use_precompiled name target)
   set_property(SOURCE ${sources} APPEND PROPERTY OBJECT_DEPENDS ${CMAKE_BINARY_DIR}/${header})
 endfunction()
 
-town_precompiled(precompiled <algorithm> <functional> <map> <memory> <optional> <string> <string_view> <unordered_map>
-                 <vector> <fmt/format.h>)
-town_precompiled(precompiled-tests <algorithm> <functional> <map> <memory> <optional> <string> <string_view>
-                 <unordered_map> <vector> <fmt/format.h> <gmock/gmock.h> <gtest/gtest.h> LIBRARIES GTest::gmock)
+set(heavy <algorithm> <functional> <map> <memory> <optional> <string> <string_view> <unordered_map> <vector>
+          <fmt/format.h>)
+town_precompiled(precompiled ${heavy})
+town_precompiled(precompiled-tests ${heavy} <gmock/gmock.h> <gtest/gtest.h> LIBRARIES GTest::gmock)

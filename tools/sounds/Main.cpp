@@ -52,7 +52,7 @@ int main(int count, char** arguments) try {
     for (const Piece& piece : Effects) {
         Sounds::Track track = piece.make();
         track.SetPeak(piece.peak);
-        track.WriteWav(folder + piece.name + ".wav", 1);
+        track.WriteWav(folder + piece.name + ".wav");
     }
     for (std::future<void>& task : tasks) task.get();
     return 0;

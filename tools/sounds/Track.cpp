@@ -44,9 +44,8 @@ void Track::Add(const Ring& ring) {
     });
 }
 
-void Track::Add(const Track& other, float loudness) {
-    for (size_t i = 0; i < std::min(samples.size(), other.samples.size()); i++)
-        samples[i] += other.samples[i] * loudness;
+void Track::Add(const Track& other) {
+    for (size_t i = 0; i < std::min(samples.size(), other.samples.size()); i++) samples[i] += other.samples[i];
 }
 
 // Eight echoes of unlike length feed each other through walls that swallow the treble.
@@ -93,25 +92,23 @@ void Track::SetPeak(float peak) {
     for (Vec2& sample : samples) sample *= peak / loudest;
 }
 
-void Track::WriteWav(const std::string& path, int channels) const {
+void Track::WriteWav(const std::string& path) const {
     std::vector<int16_t> whole;
-    const auto add = [&](float sample) { whole.push_back(static_cast<int16_t>(std::lround(sample * 32767))); };
-    for (const Vec2& sample : samples) {
-        add(channels == 1 ? (sample.x + sample.y) / 2 : sample.x);
-        if (channels == 2) add(sample.y);
-    }
-    const auto size = static_cast<uint32_t>(whole.size() * sizeof(int16_t)),
-               frame = 2u * static_cast<uint32_t>(channels);
+    whole.reserve(samples.size());
+    for (const Vec2& sample : samples)
+        whole.push_back(static_cast<int16_t>(std::lround((sample.x + sample.y) / 2 * 32767)));
+    constexpr uint32_t Frame = sizeof(int16_t);
+    const auto size = static_cast<uint32_t>(whole.size() * Frame);
     File file(path);
     file.Write("RIFF", 4);
     file.WriteNumber(36 + size, 4);
     file.Write("WAVEfmt ", 8);
     file.WriteNumber(16, 4);
     file.WriteNumber(1, 2);  // plain samples
-    file.WriteNumber(static_cast<uint32_t>(channels), 2);
+    file.WriteNumber(1, 2);  // channel
     file.WriteNumber(Rate, 4);
-    file.WriteNumber(Rate * frame, 4);
-    file.WriteNumber(frame, 2);
+    file.WriteNumber(Rate * Frame, 4);
+    file.WriteNumber(Frame, 2);
     file.WriteNumber(16, 2);
     file.Write("data", 4);
     file.WriteNumber(size, 4);

@@ -57,7 +57,7 @@ public:
         for (size_t i = Index(start), end = std::min(Index(start + length), samples.size()); i < end; i++)
             samples[i] += gains * static_cast<float>(at(static_cast<double>(i) / Rate - start));
     }
-    void Add(const Track& other, float loudness = 1);
+    void Add(const Track& other);
 
     /// The sound of a room that it is played in, `seconds` long.
     void Reverberate(double seconds, float loudness);
@@ -66,8 +66,8 @@ public:
     /// No sample is louder than this afterwards, and the loudest is exactly that.
     void SetPeak(float peak);
 
-    /// 16 bits. One channel is for what has a place in the world.
-    void WriteWav(const std::string& path, int channels) const;
+    /// 16 bits, and one channel: for what has a place in the world.
+    void WriteWav(const std::string& path) const;
     void WriteOgg(const std::string& path) const;
 
     static size_t Index(double seconds) { return static_cast<size_t>(std::lround(std::max(seconds, 0.0) * Rate)); }

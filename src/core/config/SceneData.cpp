@@ -10,14 +10,10 @@ namespace Tolvar::SDK {
 
 namespace {
 
+// The first one is the main one.
 std::vector<Ref<SceneData>>& Instances() {
     static auto* instances = new std::vector<Ref<SceneData>>;
     return *instances;
-}
-
-Ref<SceneData>& Main() {
-    static Ref<SceneData> main;
-    return main;
 }
 
 /// Any value; a map with a "type" becomes an object of that class.
@@ -69,18 +65,21 @@ void SceneData::Describe(TypeBuilder<SceneData>& type) {
         .Field("data", &SceneData::data);
 }
 
-Ref<SceneData> SceneData::InstanceMain() { return Main(); }
+Ref<SceneData> SceneData::InstanceMain() { return Instances().empty() ? nullptr : Instances().front(); }
 
 Ref<SceneData> SceneData::InstanceGet(const Ref<Scene>& scene) {
     for (const Ref<SceneData>& instance : Instances()) {
-        if (instance && instance->GetObject().GetScene() == scene) return instance;
+        if (instance->GetObject().GetScene() == scene) return instance;
     }
     return nullptr;
 }
 
 std::vector<Ref<SceneData>> SceneData::InstanceGetAll() { return Instances(); }
 
-Ref<Scene> SceneData::GetMainScene() { return Main() ? Main()->GetObject().GetScene() : nullptr; }
+Ref<Scene> SceneData::GetMainScene() {
+    const Ref<SceneData> main = InstanceMain();
+    return main ? main->GetObject().GetScene() : nullptr;
+}
 
 const Value* SceneData::Find(std::string_view name) const {
     const auto found = data.find(name);
@@ -96,19 +95,14 @@ bool SceneData::Set(const Ref<SceneData>& data, std::string_view name, Value val
 void SceneData::OnEnable() {
     if (InstanceGet(GetObject().GetScene())) throw std::logic_error("the scene has other scene data already");
     Instances().emplace_back(this);
-    if (!Main()) {
-        Main() = this;
-        OnInstanceMainChanged.Raise(this);
-    }
+    if (InstanceMain() == this) OnInstanceMainChanged.Raise(this);
     OnInstanceEnabled.Raise(this);
 }
 
 void SceneData::OnDisable() {
+    const bool wasMain = InstanceMain() == this;
     if (std::erase(Instances(), Ref(this)) == 0) return;
-    if (Main() == this) {
-        Main() = Instances().empty() ? nullptr : Instances().front();
-        OnInstanceMainChanged.Raise(Main());
-    }
+    if (wasMain) OnInstanceMainChanged.Raise(InstanceMain());
     OnInstanceDisabled.Raise(this);
 }
 

@@ -1,9 +1,9 @@
 #include "core/data/NumberShortener.h"
 
+#include <fmt/format.h>
+
 #include <array>
 #include <cmath>
-
-#include <fmt/format.h>
 
 #include "core/data/General.h"
 

@@ -16,7 +16,6 @@ public:
     int32_t Category() const { return category.IsDefined() ? category.Hash() : -1; }
 
 private:
-    friend class Database;
     friend class RecordsReader;
 
     std::string name = "Default";

@@ -1,10 +1,10 @@
 #include "engine/sound/Voice.h"
 
-#include "engine/types/Type.h"
-
 #include <cmath>
+#include <utility>
 
 #include "engine/sound/SoundDevice.h"
+#include "engine/types/Type.h"
 
 namespace Engine {
 
