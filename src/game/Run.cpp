@@ -11,6 +11,7 @@
 #include "engine/store/PreferenceStore.h"
 #include "engine/Types.h"
 #include "game/Types.h"
+#include "presentation/Types.h"
 
 namespace Game {
 
@@ -26,6 +27,7 @@ void RunHooksBeforeTheFirstScene() {
 Run::Run(const RunSettings& settings) : store(std::make_unique<PreferenceStore>(settings.storeFolder)) {
     RegisterEngineTypes();
     Tolvar::SDK::RegisterCoreTypes();
+    Tolvar::SDK::RegisterPresentationTypes();
     RegisterGameTypes();
     Assets::SetFolders(settings.contentFolders);
     Random::Shared() = Random(settings.seed);
