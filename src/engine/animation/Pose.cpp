@@ -11,13 +11,17 @@ namespace {
 
 constexpr float Vec3::* Axes[] = {&Vec3::x, &Vec3::y, &Vec3::z};
 
-/// Finds out to whom a field refers.
+/// Finds out to whom a field refers, and gives it another.
 class ReferenceTaker final : public FieldContext {
 public:
+    static constexpr const char* Name = "found";
+
     std::string NameOf(const Object& object) override {
         found = const_cast<Object*>(&object);
-        return "found";
+        return Name;
     }
+    Object* Find(std::string_view, const Type&) override { return found.Get(); }
+
     Ref<Object> found;
 };
 
@@ -96,7 +100,8 @@ void Pose::TakeRest(Channel& channel) {
     if (channel.field) {
         ReferenceTaker taker;
         const Tracked* owner = channel.owner.Get();
-        channel.rest = ToNumber(channel.field->Kind().Write(channel.field->In(owner), taker));
+        const Value value = channel.field->Kind().Write(channel.field->In(owner), taker);
+        if (channel.kind == Kind::Number) channel.rest = ToNumber(value);
         channel.restTarget = taker.found;
     } else {
         const auto& object = static_cast<const SceneObject&>(*channel.owner);
@@ -161,9 +166,12 @@ void Pose::Show() {
         const Quaternion rotation = Quaternion::Euler(turn.degrees);
         if (!(rotation == turn.object->LocalRotation())) turn.object->SetLocalRotation(rotation);
     }
-    for (const Ref<Object>& object : std::exchange(filled, {})) {
+    std::vector<Ref<Object>> told = std::exchange(filled, std::exchange(spare, {}));
+    for (const Ref<Object>& object : told) {
         if (object) object->OnFilled();
     }
+    told.clear();
+    spare = std::move(told);
     for (const auto& [object, isActive] : switched) {
         if (object) object->SetActive(isActive);
     }
@@ -197,7 +205,9 @@ void Pose::PutField(const Channel& channel) {
     const Value before = channel.field->Kind().Write(place, taker);
     const bool isNumber = channel.kind == Kind::Number;
     if (isNumber ? ToNumber(before) == channel.result : taker.found == channel.target) return;
-    channel.field->Kind().Read(place, isNumber ? ToKindOf(before, channel.result) : Value(channel.target), taker);
+    taker.found = channel.target;
+    const Value target = channel.target ? Value(ReferenceTaker::Name) : Value();
+    channel.field->Kind().Read(place, isNumber ? ToKindOf(before, channel.result) : target, taker);
     if (std::ranges::find(filled, channel.owner) == filled.end()) filled.push_back(channel.owner);
 }
 

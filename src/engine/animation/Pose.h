@@ -61,6 +61,7 @@ private:
     };
     std::vector<Turned> turned;       // angles can't be read back one by one
     std::vector<Ref<Object>> filled;  // whom to tell
+    std::vector<Ref<Object>> spare;   // memory for the next such list
 };
 
 }  // namespace Engine

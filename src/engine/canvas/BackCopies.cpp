@@ -4,16 +4,12 @@
 
 namespace Engine {
 
-void BackCopies::Describe(TypeBuilder<BackCopies>& type) { type.Base<Component>().Field("color", &BackCopies::color); }
+void BackCopies::Describe(TypeBuilder<BackCopies>& type) { type.Base<MeshEffect>().Field("color", &BackCopies::color); }
 
 void BackCopies::SetColor(Color newColor) {
     if (color == newColor) return;
     color = newColor;
     NoteChange();
-}
-
-void BackCopies::NoteChange() {
-    if (const Ref<Graphic> graphic = Find<Graphic>()) graphic->MarkMesh();
 }
 
 void BackCopies::AddCopies(GraphicMesh& mesh, std::span<const Vec2> shifts) const {

@@ -40,8 +40,11 @@ void Canvas::SetOwnOrder(bool hasOwnOrder) {
 
 // The screen ----------------------------------------------------------------------------------------------------------
 
+Ref<Camera> Canvas::OwnCamera() const { return camera || Outer() == nullptr ? camera : Outer()->OwnCamera(); }
+
 Ref<Camera> Canvas::GetCamera() const {
-    return camera ? camera : Outer() != nullptr ? Outer()->GetCamera() : Camera::Main();
+    const Ref<Camera> own = OwnCamera();
+    return own ? own : Camera::Main();
 }
 
 void Canvas::SetCamera(Ref<Camera> newCamera) {

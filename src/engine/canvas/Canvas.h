@@ -113,6 +113,8 @@ private:
     };
 
     const Canvas* Outer() const;
+    /// None for one in the world, which every camera sees.
+    Ref<Camera> OwnCamera() const;
     bool StandsAlone() const { return ownOrder || Outer() == nullptr; }
     template<class F>
     static void ForEach(F&& step);

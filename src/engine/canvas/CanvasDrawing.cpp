@@ -180,6 +180,7 @@ void Canvas::UpdateBounds() {
 
 void Canvas::Draw(Gpu::Pass& pass, const Camera& from) {
     if (!StandsAlone() || !IsOn()) return;
+    if (const Ref<Camera> own = OwnCamera(); own && own != &from) return;
     if (placedAt != ChangesNow()) {  // something has changed since the canvas step
         PlaceParts();
         BuildMeshes();

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Layout.h"
+#include "engine/canvas/MeshEffect.h"
 #include "engine/drawing/Material.h"
 
 namespace Engine {
@@ -55,8 +56,8 @@ void Graphic::Rebuild(const Rectangle& area) {
     mesh.Clear();
     Build(mesh, area);
     for (Component* component : GetObject().Components()) {
-        if (!component->IsEnabled()) continue;
-        if (auto* effect = Type::Cast<IMeshEffect>(component)) effect->EditMesh(mesh);
+        if (!component->IsEnabled() || mesh.indices.empty()) continue;
+        if (auto* effect = Type::Cast<MeshEffect>(component)) effect->EditMesh(mesh);
     }
     extent = mesh.Extent();
 }

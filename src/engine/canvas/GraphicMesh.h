@@ -23,11 +23,4 @@ struct GraphicMesh {
     void Append(const GraphicMesh& other);
 };
 
-/// A component that changes the mesh of the graphic on its object, each time that is built.
-class IMeshEffect {
-public:
-    virtual ~IMeshEffect() = default;
-    virtual void EditMesh(GraphicMesh& mesh) = 0;
-};
-
 }  // namespace Engine

@@ -29,6 +29,7 @@ public:
     TextAlignment GetAlignment() const { return alignment; }
     void SetAlignment(TextAlignment newAlignment) { Set(alignment, newAlignment); }
     /// Whether tags count as such. Off for whatever a player typed.
+    bool HasMarkup() const { return markup; }
     void SetMarkup(bool hasMarkup) { Set(markup, hasMarkup); }
     /// Whether lines wrap at the width of the rectangle, and whether lines below it are left out.
     void SetOverflow(bool isWrapping, bool isCutting);

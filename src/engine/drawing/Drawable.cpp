@@ -28,14 +28,15 @@ void Drawable::OnDisable() {
     SortAnew();
 }
 
-Gpu::Paint Drawable::Paint(const Gpu::Texture* texture) const {
+Gpu::Paint Drawable::Paint(const Gpu::Texture* texture, Ref<Material> with) const {
     Gpu::Paint paint;
-    if (const Material* own = material.Get()) {
-        paint = own->Paint(texture);
+    if (with) {
+        paint = with->Paint(texture);
     } else {
         paint.texture = texture;
     }
     paint.ownValues = values.ForCard();
+    paint.isSlanted = GetSortingLayer() < SortingLayer::Objects;
     return paint;
 }
 

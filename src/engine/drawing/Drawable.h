@@ -35,7 +35,8 @@ public:
 
 protected:
     /// How the material and the own values paint a texture.
-    Gpu::Paint Paint(const Gpu::Texture* texture) const;
+    Gpu::Paint Paint(const Gpu::Texture* texture) const { return Paint(texture, material); }
+    Gpu::Paint Paint(const Gpu::Texture* texture, Ref<Material> with) const;
 
 private:
     static inline std::vector<Drawable*> all;

@@ -23,11 +23,8 @@ void MeshView::Draw(Gpu::Pass& pass, const Camera&) {
     if (!mesh) return;
     int first = 0;
     for (size_t i = 0; i < mesh->Parts().size(); ++i) {
-        Gpu::Paint paint = Paint(nullptr);
-        if (i > 0 && i <= otherMaterials.size() && otherMaterials[i - 1]) {
-            paint = otherMaterials[i - 1]->Paint();
-            paint.ownValues = Values().ForCard();
-        }
+        const bool hasOther = i > 0 && i <= otherMaterials.size() && otherMaterials[i - 1];
+        Gpu::Paint paint = Paint(nullptr, hasOther ? otherMaterials[i - 1] : GetMaterial());
         paint.color = color;
         const int count = static_cast<int>(mesh->Parts()[i].size());
         if (count > 0) pass.Draw(paint, mesh->OnCard(), GetObject().ToWorld(), first, count);

@@ -47,7 +47,7 @@ std::span<const ShaderValue> ValuesOf(const Pass::Batch& batch) {
 bool PaintedAlike(const Pass::Batch& batch, const Paint& paint) {
     const Paint& other = batch.paint;
     if (other.texture != paint.texture || other.shader != paint.shader || other.blend != paint.blend ||
-        other.clip != paint.clip || other.color != paint.color ||
+        other.clip != paint.clip || other.color != paint.color || other.isSlanted != paint.isSlanted ||
         batch.valueCount != paint.ownValues.size() + paint.values.size())
         return false;
     const auto values = ValuesOf(batch);
@@ -179,15 +179,20 @@ bool Pass::Aim() const {
 
 void Pass::Issue(const Batch& batch) const {
     static const int view = ShaderValue::Name("view"), placement = ShaderValue::Name("placement"),
-                     picture = ShaderValue::Name("picture"), color = ShaderValue::Name("paintColor");
+                     picture = ShaderValue::Name("picture"), color = ShaderValue::Name("paintColor"),
+                     bias = ShaderValue::Name("pictureBias");
     const Paint& paint = batch.paint;
     const Texture& texture = paint.texture ? *paint.texture : Texture::White();
     Shader& shader = paint.shader ? *paint.shader : Shader::Find("sprite");
     const Mesh& mesh = batch.mesh ? *batch.mesh : Recorded().stream;
     if (!texture.Source() || !shader.Use() || !mesh.Use()) return;
 
-    const ShaderValue basics[] = {
-        {view, *options.view}, {placement, batch.placement}, {picture, &texture}, {color, paint.color}};
+    // Half a step sharper than the card's own choice of size, which blurs small pictures.
+    const ShaderValue basics[] = {{view, *options.view},
+                                  {placement, batch.placement},
+                                  {picture, &texture},
+                                  {color, paint.color},
+                                  {bias, paint.isSlanted ? 0.0f : -0.5f}};
     const std::span<const ShaderValue> lists[] = {ValuesOf(batch), options.values, basics};
     shader.Set(lists);
     PixelArea area(*options.area);

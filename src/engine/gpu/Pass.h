@@ -34,6 +34,7 @@ struct Paint {
     Blend blend = {};
     std::optional<Rectangle> clip = {};  // in pixels of the target
     Color color = {};                    // the colours of the vertices are multiplied by it
+    bool isSlanted = false;              // seen at a slant, as the ground: softer, or its edges would show steps
 };
 
 struct PassOptions {

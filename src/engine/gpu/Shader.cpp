@@ -48,9 +48,9 @@ in vec2 uv;
 in vec3 world;
 out vec4 pixel;
 uniform sampler2D picture;
+uniform float pictureBias;
 
-// Half a step sharper than the card's own choice of size, which blurs small pictures.
-vec4 Picture() { return texture(picture, uv, -0.5); }
+vec4 Picture() { return texture(picture, uv, pictureBias); }
 #line 1
 )";
 

@@ -34,6 +34,7 @@ public:
 
     int Width() const { return width; }
     int Height() const { return height; }
+    PixelFormat Format() const { return options.format; }
     bool Premultiplied() const { return options.premultiplied; }
     /// The whole of it in pixels, as a place to draw to.
     Rectangle Area() const { return {{}, {static_cast<float>(width), static_cast<float>(height)}}; }

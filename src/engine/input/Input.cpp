@@ -16,10 +16,11 @@ bool Input::IsOnScreen() { return Rectangle{{}, Screen::Size()}.Contains(positio
 void Input::Read() {
     Screen::TellChanges();
     wasHeld = IsHeld();
+    wasCancelled = false;
     backWasHeld = backIsHeld;
     wheel = 0;
     if (InputSource::current == nullptr) return;
-    std::vector<InputEvent> events = InputSource::current->TakeFrame();
+    InputSource::current->TakeFrame(events);
     // First all is noted, then told: handlers see the whole frame.
     std::erase_if(events, [](const InputEvent& event) { return !Note(event); });
     for (const InputEvent& event : events) Guard(nullptr, [&] { Tell(event); });
@@ -47,6 +48,7 @@ bool Input::Note(const InputEvent& event) {
         case InputEvent::Kind::Cancel:
             if (!isDown) return false;
             touches.erase(touch);
+            wasCancelled = wasCancelled || event.kind == InputEvent::Kind::Cancel;
             break;
         case InputEvent::Kind::Wheel:
             wheel += event.steps;
@@ -98,7 +100,7 @@ void Input::Reset() {
     touches.clear();
     position = {};
     wheel = 0;
-    wasHeld = backIsHeld = backWasHeld = false;
+    wasHeld = wasCancelled = backIsHeld = backWasHeld = false;
     Pointers::Reset();
     Screen::Reset();
 }

@@ -27,6 +27,8 @@ public:
     /// In this frame, like a click that comes of it.
     static bool WentDown() { return IsHeld() && !wasHeld; }
     static bool WentUp() { return !IsHeld() && wasHeld; }
+    /// The system has taken a finger away in this frame: what it did doesn't count.
+    static bool WasCancelled() { return wasCancelled; }
 
     /// Steps of the mouse wheel in this frame, positive upwards.
     static float Wheel() { return wheel; }
@@ -46,10 +48,11 @@ private:
     static bool Note(const InputEvent& event);
     static void Tell(const InputEvent& event);
 
+    static inline std::vector<InputEvent> events;  // of this frame
     static inline std::vector<Touch> touches;
     static inline Vec2 position;
     static inline float wheel = 0;
-    static inline bool wasHeld = false, backIsHeld = false, backWasHeld = false;
+    static inline bool wasHeld = false, wasCancelled = false, backIsHeld = false, backWasHeld = false;
 };
 
 }  // namespace Engine

@@ -26,7 +26,7 @@ void InputSource::Edit(EditKey key, bool isSelecting) {
 }
 
 // A finger or key goes down or up once a frame at most: who looks once a frame misses no tap, however slow the frame.
-std::vector<InputEvent> InputSource::TakeFrame() {
+void InputSource::TakeFrame(std::vector<InputEvent>& frame) {
     Poll();
     constexpr int BackKey = -1;
     std::vector<int> changed;
@@ -40,9 +40,8 @@ std::vector<InputEvent> InputSource::TakeFrame() {
         return false;
     };
     const auto rest = std::ranges::find_if(events, isForLater);
-    std::vector<InputEvent> frame(std::make_move_iterator(events.begin()), std::make_move_iterator(rest));
+    frame.assign(std::make_move_iterator(events.begin()), std::make_move_iterator(rest));
     events.erase(events.begin(), rest);
-    return frame;
 }
 
 }  // namespace Engine

@@ -59,7 +59,7 @@ private:
     friend class Input;
 
     void Add(InputEvent event) { events.push_back(std::move(event)); }
-    std::vector<InputEvent> TakeFrame();
+    void TakeFrame(std::vector<InputEvent>& frame);
 
     static inline InputSource* current = nullptr;
     InputSource* covered;

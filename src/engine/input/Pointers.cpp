@@ -80,6 +80,11 @@ constinit StaticEvent<const PointerEvent&> Pointers::OnPressBegins;
 
 bool Pointers::IsOverInterface() { return !Canvas::HitsAt(Input::Position()).empty(); }
 
+bool Pointers::BeganOnInterface(int finger) {
+    const Finger* now = Find(finger);
+    return now != nullptr && !now->hits.empty();
+}
+
 // No finger is quite still: this is 10 pixels on a screen of 720.
 float Pointers::DragThreshold() {
     const Vec2 size = Screen::Size();
@@ -113,6 +118,7 @@ void Pointers::Move(int finger, Vec2 position) {
     if (now == nullptr) return;
     PointerEvent& event = now->event;
     event.position = position;
+    if (now->hits.empty()) return;  // it means nothing to the interface
     event.under = FrontAt(position);
     if (!now->isDragging && Distance(position, event.pressPosition) > DragThreshold()) BeginDrag(*now);
     if (!now->isDragging) return;
@@ -156,7 +162,7 @@ void Pointers::Release(int finger) {
     Finger* now = Find(finger);
     if (now == nullptr) return;
     PointerEvent& event = now->event;
-    event.under = FrontAt(event.position);
+    if (!now->hits.empty()) event.under = FrontAt(event.position);
     SendUp(event.pressed, event);
     if (IsClick(*now)) {
         Send<IPointerClick>(now->clicked, event, [&](IPointerClick& to) { to.OnPointerClick(event); });

@@ -13,8 +13,11 @@ public:
     /// A finger went down, and nobody has looked yet what lies under it.
     static StaticEvent<const PointerEvent&> OnPressBegins;
 
-    /// Whether anything of the interface lies under the pointer. Presses on the map ask this first.
+    /// Whether anything of the interface lies under the pointer.
     static bool IsOverInterface();
+    /// Whether a finger that is down went down on something of the interface, which may be gone by now. Presses on the
+    /// map ask this first.
+    static bool BeganOnInterface(int finger);
     /// How many pixels a finger must go before it drags.
     static float DragThreshold();
     /// Ends the drag of an object while the finger is still down.

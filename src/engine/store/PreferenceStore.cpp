@@ -1,10 +1,9 @@
 #include "engine/store/PreferenceStore.h"
 
-#include <algorithm>
 #include <cerrno>
 #include <charconv>
 #include <cstring>
-#include <vector>
+#include <utility>
 
 #include "engine/files/Files.h"
 #include "engine/files/FolderUpdate.h"
@@ -21,39 +20,69 @@ std::int32_t PreferenceStore::GetInt(std::string_view key) {
     return parsed.ec == std::errc() && parsed.ptr == end ? number : 0;
 }
 
+void PreferenceStore::SetString(std::string_view key, std::shared_future<std::string> text) {
+    Place(key) = {std::nullopt, std::move(text), true};
+}
+
 void PreferenceStore::DeleteAll() {
     for (const std::string& file : Files::List(folder)) entries.try_emplace(file);
-    for (auto& [file, entry] : entries) entry = {std::nullopt, true};
+    for (auto& [file, entry] : entries) entry = {std::nullopt, {}, true};
 }
 
 bool PreferenceStore::Flush() {
-    if (std::ranges::none_of(entries, [](const auto& place) { return place.second.changed; })) return true;
-    if (!Files::MakeFolder(folder)) {
-        Log::Error("Can't make the folder {} to store anything in", folder);
-        return false;
-    }
+    const auto tryAgain = [this](const Changes& failed) {
+        for (const auto& [file, entry] : failed) entries[file].changed = true;
+    };
+    if (writing.valid()) tryAgain(writing.get());
+    const Changes changes = TakeChanges();
+    const int problem = Write(folder, changes);
+    if (problem == 0) return true;
+    tryAgain(changes);
+    Log::Error("Can't store everything in {}: {}", folder, std::strerror(problem));
+    return false;
+}
 
-    FolderUpdate update(folder);
-    std::vector<Entry*> written;
-    int problem = 0;
+void PreferenceStore::FlushInBackground() {
+    // Each waits for the one before it, or an old value could come last.
+    writing =
+        std::async(std::launch::async, [path = folder, changes = TakeChanges(), before = std::move(writing)]() mutable {
+            Changes failed = before.valid() ? before.get() : Changes();
+            if (Write(path, changes) != 0) failed.insert(failed.end(), changes.begin(), changes.end());
+            return failed;
+        });
+}
+
+PreferenceStore::Changes PreferenceStore::TakeChanges() {
+    Changes changes;
     for (auto& [file, entry] : entries) {
-        if (!entry.changed) continue;
-        if (entry.value ? update.Write(file, *entry.value) : update.Delete(file)) {
-            written.push_back(&entry);
-        } else {
-            problem = errno;
-        }
+        if (std::exchange(entry.changed, false)) changes.emplace_back(file, entry);
     }
-    if (update.Finish()) {
-        for (Entry* entry : written) entry->changed = false;
-    } else {
-        problem = errno;
+    return changes;
+}
+
+// On any thread. What errno says in the end, or 0.
+int PreferenceStore::Write(const std::string& folder, const Changes& changes) {
+    if (changes.empty()) return 0;
+    errno = ENOTDIR;  // a file in its place sets nothing
+    if (!Files::MakeFolder(folder)) return errno;
+    FolderUpdate update(folder);
+    int problem = 0;
+    for (const auto& [file, entry] : changes) {
+        const bool isDone = entry.coming.valid() ? update.Write(file, entry.coming.get())
+                            : entry.value        ? update.Write(file, *entry.value)
+                                                 : update.Delete(file);
+        if (!isDone) problem = errno;
     }
-    if (problem) Log::Error("Can't store everything in {}: {}", folder, std::strerror(problem));
-    return !problem;
+    return update.Finish() ? problem : errno;
 }
 
 PreferenceStore::Entry& PreferenceStore::At(std::string_view key) {
+    Entry& entry = Place(key);
+    if (entry.coming.valid()) entry.value = std::exchange(entry.coming, {}).get();
+    return entry;
+}
+
+PreferenceStore::Entry& PreferenceStore::Place(std::string_view key) {
     const auto [place, isNew] = entries.try_emplace(Files::SafeName(key));
     auto& [file, entry] = *place;
     const std::string path = folder + '/' + file;

@@ -1,10 +1,12 @@
 #pragma once
 
 #include <cstdint>
+#include <future>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <vector>
 
 namespace Engine {
 
@@ -21,6 +23,8 @@ public:
     std::int32_t GetInt(std::string_view key);
 
     void SetString(std::string_view key, std::string value) { Set(key, std::move(value)); }
+    /// For a text that takes long to make. Whoever reads or writes it first waits for it.
+    void SetString(std::string_view key, std::shared_future<std::string> text);
     void SetInt(std::string_view key, std::int32_t value) { Set(key, std::to_string(value)); }
     void Delete(std::string_view key) { Set(key, std::nullopt); }
     void DeleteAll();
@@ -28,18 +32,26 @@ public:
     /// Writes the changed keys. A crash leaves the old or the new value of each. False when something couldn't be
     /// written; it stays changed, so that the next flush tries again.
     bool Flush();
+    /// The same on another thread. The next Flush waits for it and makes up for what failed.
+    void FlushInBackground();
 
 private:
     struct Entry {
-        std::optional<std::string> value;  // none: no such key
+        std::optional<std::string> value;        // none: no such key
+        std::shared_future<std::string> coming;  // takes the place of the value
         bool changed = false;
     };
+    using Changes = std::vector<std::pair<std::string, Entry>>;  // by file name
 
     Entry& At(std::string_view key);
+    Entry& Place(std::string_view key);
     void Set(std::string_view key, std::optional<std::string> value);
+    Changes TakeChanges();
+    static int Write(const std::string& folder, const Changes& changes);
 
     std::string folder;
     std::unordered_map<std::string, Entry> entries;  // by file name
+    std::future<Changes> writing;                    // gives what it could not write
 };
 
 }  // namespace Engine

@@ -298,6 +298,7 @@ Value SharedKind::Write(const void* field, FieldContext& context) const {
         return {};
     }
     context.beingWritten.push_back(object);
+    declared();  // see Copy
     const Type& type = Type::Of(*object);
     Shared<ValueMap> stored = WriteFields(*object, context);
     context.beingWritten.pop_back();

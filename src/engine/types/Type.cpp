@@ -13,6 +13,7 @@ namespace {
 struct Registry {
     std::vector<const Type*> registered, withComponents;
     std::unordered_map<std::string_view, const Type*> byName;
+    std::unordered_map<std::string_view, const Type*> byShortName;  // null: several have it
     std::unordered_map<const std::type_info*, Type*> byClass;
 };
 
@@ -56,9 +57,11 @@ Type& Type::Entry(const std::type_info& info) {
 }
 
 const Type* Type::Find(std::string_view storedName) {
-    const auto& byName = TheRegistry().byName;
-    const auto found = byName.find(storedName);
-    return found != byName.end() ? found->second : nullptr;
+    const Registry& registry = TheRegistry();
+    for (const auto* names : {&registry.byName, &registry.byShortName}) {
+        if (const auto found = names->find(storedName); found != names->end()) return found->second;
+    }
+    return nullptr;
 }
 
 const std::vector<const Type*>& Type::All() { return TheRegistry().registered; }
@@ -68,6 +71,8 @@ void Type::Register(const Type& type) {
     const auto [entry, added] = registry.byName.emplace(type.Name(), &type);
     if (added) {
         registry.registered.push_back(&type);
+        const auto [same, isFirst] = registry.byShortName.emplace(type.ShortName(), &type);
+        if (!isFirst) same->second = nullptr;
     } else if (entry->second != &type) {
         throw std::logic_error("Two classes are stored as " + type.Name());
     }

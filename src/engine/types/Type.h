@@ -31,7 +31,8 @@ public:
     static const Type& Of(const Object& object) { return object.GetType(); }
     static const Type& Of(const Tracked& object) { return OfClass(typeid(object)); }
     static const Type& OfClass(const std::type_info& info) { return Entry(info); }
-    /// A class from the lists of registered ones, by its stored name; null when unknown.
+    /// A class from the lists of registered ones, by its stored name, or by the last part of that if no other class has
+    /// the same; null when unknown.
     static const Type* Find(std::string_view storedName);
     /// All registered ones, in the order of the lists.
     static const std::vector<const Type*>& All();

@@ -35,6 +35,7 @@ struct Stage : TestClips {
         Write("wave.json", Wave);
         Write("nod.json", Nod);
         Write("books/jokes.json", R"({ "type": "Book" })");
+        Write("books/poems.json", R"({ "type": "Book" })");
         player.SetClip("wave", Assets::Get<AnimationClip>("wave"));
         player.SetClip("nod", Assets::Get<AnimationClip>("nod"));
         player.OnEnded.Add(&player,
@@ -45,13 +46,14 @@ struct Stage : TestClips {
 
 TEST(ClipPlayer, MovesWhatTheClipNames) {
     Stage stage;
+    stage.puppet.book = Assets::Get<Book>("books/poems");
     EXPECT_TRUE(stage.player.Play("wave"));
     EXPECT_FALSE(stage.player.Play("jump"));
     stage.engine.Step(1, 0.25);
     EXPECT_EQ(stage.arm.LocalPosition(), (Vec3{1, 0, 0}));
     EXPECT_NEAR(stage.arm.LocalRotation().ToEuler().z, 22.5f, 1e-3f);
     EXPECT_EQ(stage.puppet.mood, 2) << "whole numbers are rounded";
-    EXPECT_FALSE(stage.puppet.book);
+    EXPECT_EQ(stage.puppet.book, Assets::Get<Book>("books/poems"));
     stage.engine.Step(1, 0.5);
     EXPECT_FALSE(stage.arm.IsActive());
     EXPECT_EQ(stage.puppet.book, Assets::Get<Book>("books/jokes"));

@@ -37,8 +37,9 @@ struct Stage : TestClips {
             "events": [ { "time": 0, "operation": "Note", "argument": "creak" },
                         { "time": 2, "operation": "Note", "argument": "bang" } ] })");
         Write("open.json", R"({ "type": "AnimationClip", "loops": true, "length": 1,
-            "tracks": [ { "field": "position.x", "curve": 4 } ],
+            "tracks": [ { "field": "position.x", "curve": 4 }, { "field": "Puppet.book", "steps": [[0, "jokes"]] } ],
             "events": [ { "time": 0, "operation": "Note", "argument": "prize" } ] })");
+        Write("jokes.json", R"({ "type": "Book" })");
         Write("shake.json", R"({ "type": "AnimationClip", "tracks": [ { "field": "position.x", "curve": 10 } ] })");
         Write("chest.json", Chest);
         animator.SetMachine(Assets::Get<StateMachine>("chest"));
@@ -64,9 +65,12 @@ TEST(StateAnimator, PassesFromStateToStateByItsParameters) {
     EXPECT_EQ(stage.States(6), "Closed>Opening Closed>Opening Opening Opening Open Open ");
     EXPECT_EQ(stage.puppet.notes, "creak bang prize ");
     EXPECT_EQ(stage.object.LocalPosition(), (Vec3{4, 0, 0})) << "what no state changes any more goes back";
+    EXPECT_TRUE(stage.puppet.book);
     stage.animator.SetBool("open", false);
     EXPECT_EQ(stage.States(1), "Closed ");
     EXPECT_EQ(stage.object.LocalPosition(), Vec3());
+    EXPECT_FALSE(stage.puppet.book);
+    EXPECT_EQ(stage.engine.TakeLog(), "");
     EXPECT_EQ(stage.animator.Current().length, 2);
     EXPECT_EQ(stage.animator.Current().tagHash, NameHash("still"));
 }

@@ -91,7 +91,7 @@ TEST_F(GraphicTest, ASpriteKeepsItsEdgesAndItsShape) {
 }
 
 TEST_F(GraphicTest, EffectsEditEachNewMesh) {
-    struct Bend final : Component, IMeshEffect {
+    struct Bend final : MeshEffect {
         void EditMesh(GraphicMesh& mesh) override { mesh.vertices[0].position.x += 7; }
     };
     auto& image = Add<Image>("image", root);

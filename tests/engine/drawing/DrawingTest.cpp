@@ -196,6 +196,26 @@ TEST_F(DrawingTest, CamerasStackAndDrawIntoTextures) {
     EXPECT_EQ(Picture(), above + "rrbbbbbb\nrgbbrbbb\n") << "only its own part is drawn anew";
 }
 
+TEST_F(DrawingTest, TheGroundIsDrawnSofter) {
+    Gpu::Pixels stripes(8, 8, Gpu::PixelFormat::Rgba8, {0, 0, 0, 255});
+    for (int i = 0; i < 32; ++i) stripes.Set(i % 4 * 2, i / 4, {});
+    Texture texture(Gpu::Texture(stripes, {.mipmaps = true}));
+    const Owned<Sprite> sprite = Sprite::Make(texture, 1.6f, {0, 0});
+    SpriteView& view = Place(sprite, 0, 0);
+    const auto contrast = [&](SortingLayer layer) {
+        view.SetSortingLayer(layer);
+        engine.Step();
+        const Gpu::Pixels picture = window.Read();
+        int lowest = 255, highest = 0;
+        for (int x = 0; x < 5; ++x) {
+            lowest = std::min<int>(lowest, picture.At(x, 2).r);
+            highest = std::max<int>(highest, picture.At(x, 2).r);
+        }
+        return highest - lowest;
+    };
+    EXPECT_LT(contrast(SortingLayer::Ground) * 2, contrast(SortingLayer::Objects));
+}
+
 TEST_F(DrawingTest, ParticlesFaceTheCamera) {
     const Owned<Texture> red = FromText({"r"});
     const Owned<Sprite> sprite = Sprite::Make(*red, 1);

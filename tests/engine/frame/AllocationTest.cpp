@@ -1,15 +1,11 @@
+#include "engine/Allocations.h"
 #include "engine/drawing/SpriteView.h"
 #include "engine/TestEngine.h"
 
 #ifdef TOWN_SANITIZED
 
-#include <sanitizer/allocator_interface.h>
-
 namespace Engine {
 namespace {
-
-bool isCounting = false;
-int allocations = 0;
 
 class Walker final : public Component {
 public:
@@ -40,17 +36,14 @@ TEST(FrameLoop, AllocatesNothingWhileThingsRestWalkAndCount) {
         if (i < 200) object.Add<Walker>();
     }
     engine.Step(5);
-    [[maybe_unused]] static const int installed = __sanitizer_install_malloc_and_free_hooks(
-        [](const volatile void*, size_t) { allocations += isCounting ? 1 : 0; }, [](const volatile void*) {});
-    isCounting = true;
-    SceneObject::Create("one more");
-    EXPECT_GT(std::exchange(allocations, 0), 0) << "nothing is counted";
-    for (int frame = 0; frame < 5; ++frame) {
-        for (int item = 0; item < 60; ++item) itemChanged.Raise(item);
-        engine.Step();
-    }
-    isCounting = false;
-    EXPECT_EQ(allocations, 0);
+    EXPECT_GT(CountAllocations([] { SceneObject::Create("one more"); }), 0) << "nothing is counted";
+    EXPECT_EQ(CountAllocations([&] {
+                  for (int frame = 0; frame < 5; ++frame) {
+                      for (int item = 0; item < 60; ++item) itemChanged.Raise(item);
+                      engine.Step();
+                  }
+              }),
+              0);
 }
 
 }  // namespace

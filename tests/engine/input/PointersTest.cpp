@@ -162,6 +162,9 @@ TEST_F(PointersTest, WhatTheSystemTakesAwayClicksAndDropsNothing) {
     engine.Step();
     EXPECT_EQ(TakeDiary(), "button:up item:cancelled");
     EXPECT_FALSE(Input::IsHeld());
+    EXPECT_TRUE(Input::WasCancelled());
+    engine.Step();
+    EXPECT_FALSE(Input::WasCancelled());
 }
 
 TEST_F(PointersTest, TheNearestObjectForAnEventTellsAllItsComponents) {
@@ -232,6 +235,7 @@ TEST_F(PointersTest, APressOutlivesTheWindowItBeganOn) {
     EXPECT_EQ(TakeDiary(), "shop:begin shop:drag");
     EXPECT_TRUE(Input::IsHeld());
     EXPECT_FALSE(Pointers::IsOverInterface());
+    EXPECT_TRUE(Pointers::BeganOnInterface(0));
     EXPECT_EQ(Input::Position(), At(110));
     hand.Release(0);
     engine.Step();

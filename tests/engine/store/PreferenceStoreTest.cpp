@@ -177,6 +177,34 @@ TEST(PreferenceStore, AFailedFlushSaysSoAndIsMadeUpFor) {
     Files::Delete(folder / "blocked");
     EXPECT_TRUE(store.Flush());
     EXPECT_EQ(PreferenceStore(folder.path).GetInt("blocked"), 1);
+
+    PreferenceStore inAFile(folder / "free");
+    inAFile.SetInt("key", 1);
+    EXPECT_FALSE(inAFile.Flush());
+}
+
+TEST(PreferenceStore, BackgroundFlushesComeInOrder) {
+    TemporaryFolder folder(InMemory);
+    PreferenceStore store(folder.path);
+    const auto make = [](int size) { return std::string(std::size_t(size), 'x'); };
+    for (int size = 50; size > 0; size--) {
+        store.SetString("late", std::async(std::launch::deferred, make, 100 * size));
+        store.SetInt("size", size);
+        store.FlushInBackground();
+        if (size % 10 == 0) EXPECT_EQ(store.GetString("late").size(), 100u * unsigned(size));
+    }
+    EXPECT_TRUE(store.Flush());
+    EXPECT_EQ(PreferenceStore(folder.path).GetString("late"), make(100));
+    EXPECT_EQ(PreferenceStore(folder.path).GetInt("size"), 1);
+
+    Files::MakeFolder(folder / "blocked");
+    store.SetInt("blocked", 1);
+    store.FlushInBackground();
+    EXPECT_FALSE(store.Flush());
+    store.FlushInBackground();
+    Files::Delete(folder / "blocked");
+    EXPECT_TRUE(store.Flush());
+    EXPECT_EQ(PreferenceStore(folder.path).GetInt("blocked"), 1);
 }
 
 // 200 deaths, in four processes side by side: under the sanitizers each one takes its time.

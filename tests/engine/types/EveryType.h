@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <memory>
 #include <set>
 
@@ -59,7 +60,7 @@ Value Changed(const Value& value) {
         case Value::Kind::Float:
             return value.To<float>() + 1;
         case Value::Kind::Double:
-            return value.To<double>() + 1;
+            return std::floor(value.To<double>()) + 1;  // a whole number, which a float holds too
         case Value::Kind::Text:
             return std::string(value.Text()) + "x";
         case Value::Kind::List: {

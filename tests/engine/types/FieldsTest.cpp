@@ -251,6 +251,23 @@ TEST_F(Fields, ReportARingInsteadOfWritingForEver) {
     chain->next = nullptr;
 }
 
+class Coin final : public Counted {
+public:
+    static void Describe(TypeBuilder<Coin>& type) { type.Name("Tests.Coin").Field("worth", &Coin::worth); }
+    int worth = 1;
+};
+class Purse final : public Counted {
+public:
+    static void Describe(TypeBuilder<Purse>& type) { type.Name("Tests.Purse").Field("coin", &Purse::coin); }
+    Shared<Coin> coin = MakeShared<Coin>();
+};
+
+TEST_F(Fields, AreWrittenAlsoOfAClassThatNoListNames) {
+    Type::Of<Purse>();
+    FieldContext context;
+    EXPECT_EQ(Json::Write(WriteFields(*MakeShared<Purse>(), context)), R"({"coin":{"worth":1}})");
+}
+
 TEST_F(Fields, AreFoundByPath) {
     const Type& type = shop.GetType();
     Tracked* start = &shop;

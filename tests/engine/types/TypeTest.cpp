@@ -67,6 +67,23 @@ public:
 /// Says nothing of itself.
 class Kiosk final : public Stall {};
 
+class GardenLamp final : public Counted {
+public:
+    static void Describe(TypeBuilder<GardenLamp>& type) { type.Name("Garden.Lamp"); }
+};
+class StreetLamp final : public Counted {
+public:
+    static void Describe(TypeBuilder<StreetLamp>& type) { type.Name("Street.Lamp"); }
+};
+
+TEST(Type, IsFoundByTheLastPartOfItsNameWhileNoOtherHasIt) {
+    Type::Register<GardenLamp>();
+    EXPECT_EQ(Type::Find("Lamp"), &Type::Of<GardenLamp>());
+    Type::Register<StreetLamp>();
+    EXPECT_EQ(Type::Find("Lamp"), nullptr);
+    EXPECT_EQ(Type::Find("Garden.Lamp"), &Type::Of<GardenLamp>());
+}
+
 class TypeMembers : public testing::Test {
 protected:
     void Call(Stall& stall, std::string_view operation, const Value& argument = {}) {
