@@ -30,4 +30,13 @@ bool GameVersion::operator==(float number) const {
     return std::abs(decimal - number) < 0.001f;
 }
 
+const char* FromValue(GameVersion& version, const Value& value) {
+    try {
+        version = GameVersion(value.Text());
+        return nullptr;
+    } catch (const std::invalid_argument&) {
+        return "a version in quotes, such as \"1.7\"";
+    }
+}
+
 }  // namespace Tolvar::SDK

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "core/Core.h"
+#include "engine/values/Value.h"
 
 namespace Tolvar::SDK {
 
@@ -27,5 +28,9 @@ struct GameVersion {
     /// The parts read as one decimal number: 2.25 is 2.25f.
     bool operator==(float number) const;
 };
+
+/// In data files it is its text.
+const char* FromValue(GameVersion& version, const Value& value);
+inline Value ToValue(const GameVersion& version) { return version.ToString(); }
 
 }  // namespace Tolvar::SDK

@@ -16,6 +16,10 @@ void PlayerPrefs::SetString(std::string_view key, std::string text) {
     if (store != nullptr) store->SetString(key, std::move(text));
 }
 
+void PlayerPrefs::SetString(std::string_view key, std::shared_future<std::string> text) {
+    if (store != nullptr) store->SetString(key, std::move(text));
+}
+
 int32_t PlayerPrefs::GetInt(std::string_view key, int32_t defaultNumber) {
     return HasKey(key) ? store->GetInt(key) : defaultNumber;
 }
@@ -33,5 +37,9 @@ void PlayerPrefs::DeleteAll() {
 }
 
 bool PlayerPrefs::Save() { return store != nullptr && store->Flush(); }
+
+void PlayerPrefs::SaveInBackground() {
+    if (store != nullptr) store->FlushInBackground();
+}
 
 }  // namespace Tolvar::SDK

@@ -7,10 +7,14 @@ namespace Engine {
 class StateAnimator;
 }
 
+/// Times of the state that a layer is in, or into which it is passing.
 namespace Tolvar::SDK::ExAnimator {
 
-/// Waits until the state that a layer is in after the next frame, or into which it is passing then, has played to its
-/// end, or to the end of its loop.
+/// In seconds.
+float StateLength(const StateAnimator& animator, int layer = 0);
+/// Until it has played to its end, or to the end of its loop.
+float StateTimeLeft(const StateAnimator& animator, int layer = 0);
+/// The same, from the next frame on.
 Routine<> WaitForAnimationEnd(Ref<StateAnimator> animator, int layer = 0);
 
 }  // namespace Tolvar::SDK::ExAnimator

@@ -118,14 +118,15 @@ const std::string& Language::Get(std::string_view key) {
 
 std::string Language::Get(std::string_view key, std::span<const std::string> values) {
     if (key.empty()) return {};
-    const std::string* pattern = Find(key);
-    std::string text = pattern != nullptr ? *pattern : Marked(key);
-    if (pattern == nullptr) {
-        for (const std::string& value : values) text += ", " + value;
-    } else {
-        for (size_t i = values.size(); i-- > 0;) ReplaceAll(text, '{' + std::to_string(i) + '}', values[i]);
-    }
+    if (const std::string* pattern = Find(key)) return Fill(*pattern, values);
+    std::string text = Marked(key);
+    for (const std::string& value : values) text += ", " + value;
     return text;
+}
+
+std::string Language::Fill(std::string pattern, std::span<const std::string> values) {
+    for (size_t i = values.size(); i-- > 0;) ReplaceAll(pattern, '{' + std::to_string(i) + '}', values[i]);
+    return pattern;
 }
 
 std::string Language::CapitalLocalize(std::string_view key) { return Utf8::Capitalize(Get(key)); }

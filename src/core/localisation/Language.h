@@ -39,7 +39,9 @@ public:
     static std::string Get(std::string_view key, std::initializer_list<std::string> values) {
         return Get(key, std::span(values.begin(), values.size()));
     }
-    /// The same with the first letter, or all of them, in upper case.
+    /// Puts the values in place of {0}, {1} ... in a text.
+    static std::string Fill(std::string pattern, std::span<const std::string> values);
+    /// A text with the first letter, or all of them, in upper case.
     static std::string CapitalLocalize(std::string_view key);
     static std::string FullCapitalLocalize(std::string_view key);
 
