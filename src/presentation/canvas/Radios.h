@@ -1,0 +1,20 @@
+#pragma once
+
+#include "core/Core.h"
+#include "engine/canvas/MeshEffect.h"
+
+namespace Tolvar::SDK {
+
+/// Bends the graphic beside it up and down along a wave, as a text on a ribbon.
+class Radios final : public MeshEffect {
+public:
+    static void Describe(TypeBuilder<Radios>& type);
+
+    void EditMesh(GraphicMesh& mesh) override;
+
+private:
+    float radios = 15;   // how far up and down, in units
+    float addX = -0.4f;  // where in the wave the right end stands, in radians
+};
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "presentation/painting/ChannelMask.h"
+#include "presentation/painting/ChannelMixer.h"
+#include "presentation/painting/TexturePainterAssetHolder.h"
+
+namespace Tolvar::SDK {
+
+/// Packs chosen channels of several painted textures into one: they fill its own red, green, blue and opacity in turn.
+class TextureRepacker final : public TexturePainterAssetHolder {
+public:
+    struct TextureReference {
+        static void Describe(TypeBuilder<TextureReference>& type);
+
+        Ref<Texture> GetTexture() const { return Asset ? Asset->GetTexture() : nullptr; }
+
+        Ref<IPaintedTextureProvider> Asset = {};  // none: its channels stay black
+        ChannelMask Mask{7};                      // red, green and blue
+    };
+
+    static void Describe(TypeBuilder<TextureRepacker>& type);
+
+    /// Packs anew whenever one of the textures has changed.
+    bool AutoUpdate() const { return autoUpdate; }
+    void SetAutoUpdate(bool updates);
+    /// Throws when it takes more channels than a picture has.
+    void Pack();
+    /// False with the reason when it would take too many.
+    static bool CheckTextures(const std::vector<TextureReference>& references, std::string& error);
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void Follow(bool follows);
+    void PackIfUsed(Ref<Texture> changed);
+
+    std::vector<TextureReference> textures;
+    bool autoUpdate = false;
+    bool isPacking = false;
+    ChannelMixer mixer;
+};
+
+}  // namespace Tolvar::SDK
