@@ -1,0 +1,231 @@
+#include "core/config/SceneData.h"
+#include "core/data/JSONHelper.h"
+#include "core/runtime/Clocks.h"
+#include "engine/log/Log.h"
+#include "player/profile/Player.h"
+#include "player/profile/SavedMoment.h"
+#include "player/scenes/PlayerSceneManager.h"
+#include "services/Statistics.h"
+
+namespace Tolvar::SDK {
+
+using SerializationSystem = PlayerStoredBase::SerializationSystem;
+
+namespace {
+
+/// Texts that are no T count as missing, with a warning.
+template<class T>
+T Read(const ProfileDictionary& profile, std::string_view key, T otherwise) {
+    const auto found = profile.find(key);
+    return found != profile.end() && !found->second.empty() ? Value(found->second).To<T>(otherwise) : otherwise;
+}
+
+/// Sets a variable back at the end of a block, however that is left.
+template<class T>
+class Restored {
+public:
+    Restored(T& changed, T meanwhile) : variable(changed), before(std::exchange(changed, meanwhile)) {}
+    Restored(const Restored&) = delete;
+    Restored& operator=(const Restored&) = delete;
+    ~Restored() { variable = before; }
+
+private:
+    T& variable;
+    T before;
+};
+
+}  // namespace
+
+/// What the profile holds of one component.
+struct Player::SavedPart {
+    PlayerStoredBase& component;
+    Shared<JsonObject> global, scene;
+    SerializationSystem system;
+};
+
+RoutineRef<> Player::Load() {
+    if (!CurrentProfileLoader()) return {};
+    GetObject().SetActive(true);
+    return Start(ReadAndLoad());
+}
+
+RoutineRef<> Player::LoadProfile(ProfileDictionary profile) {
+    GetObject().SetActive(true);
+    return Start(DoLoad(std::move(profile)));
+}
+
+Routine<> Player::ReadAndLoad() {
+    while (isLoading) co_await Frame();
+    Save();
+    FinishSaving();
+    co_await LoadInPhases(co_await currentProfileLoader->Load());
+}
+
+Routine<> Player::DoLoad(ProfileDictionary profile) {
+    while (isLoading) co_await Frame();
+    if (current && current == active && current->Loaded()) current->Save();
+    co_await LoadInPhases(std::move(profile));
+}
+
+Routine<> Player::LoadInPhases(ProfileDictionary profile) {
+    const Restored underWay(isLoading, true);
+    const bool isFirstLoad = loadingPhase == LoadPhase::NotLoaded;
+    {
+        const Restored phase(loadingPhase, LoadPhase::Preload);
+        for (const auto& prepare : OnPreload.Take()) {
+            const RoutineRef<> preparation = prepare(*this, profile);
+            if (preparation.IsRunning() && co_await preparation == RoutineEnd::Failed) {
+                Log::Exception(this, preparation.State()->Error());
+            }
+            if (preparation.End() != RoutineEnd::Stopped) continue;
+            Log::Info("Player loading cancelled");
+            co_return;
+        }
+    }
+    Unload();
+    versionLoaded = GameVersion::Current();
+    const Restored<const ProfileDictionary*> loading(loadingProfile, &profile);
+    SetActivePlayer();
+    SetPartsEnabled(true);
+    lastLoadError.clear();
+    const auto note = [this](const char* when, const std::string& errors) {
+        if (!errors.empty()) lastLoadError += when + errors + '\n';
+    };
+    loadingPhase = LoadPhase::BeforeLoad;
+    note("Error while OnBeforeLoad: ", OnBeforeLoad.TryExecute(*this, isFirstLoad));
+
+    co_await Frame();
+    ReadHeader(profile, isFirstLoad);
+    ReadSections(profile);
+    if (IsCurrent()) param = profile;
+
+    co_await Frame();
+    loadingPhase = LoadPhase::Load;
+    note("OnLoaded: \n", OnLoaded.TryExecute(*this, isFirstLoad));
+
+    co_await Frame();
+    loadingPhase = LoadPhase::AfterLoad;
+    note("OnAfterLoaded: \n", OnAfterLoaded.TryExecute(*this, isFirstLoad));
+    loadingPhase = lastLoadError.empty() ? LoadPhase::Success : LoadPhase::Failed;
+    if (isFirstLoad && IsVersionChanged()) {
+        note(" OnVersionChanged: ", OnVersionChanged.TryExecute(*this, versionLoaded));
+    }
+
+    co_await Frame();
+    const std::string lastErrors = OnLoadFinished.TryExecute(*this, isFirstLoad);
+    if (!lastErrors.empty()) Log::Error("{} OnLoadFinished: {}", lastLoadError, lastErrors);
+    if (lastErrors.empty() && !lastLoadError.empty()) Log::Error("{}", lastLoadError);
+
+    co_await Frame();
+    if (!Statistics::isFirstWaveLog) co_return;
+    for (const Ref<PlayerStoredBase>& component : components) component->LaunchPadTest();
+}
+
+void Player::ReadHeader(ProfileDictionary& profile, bool isFirstLoad) {
+    level = Read(profile, "lvl", levelDefault);
+    isNewProfile = profile.empty();
+    versionLoaded = isNewProfile ? GameVersion::Current() : GameVersion(1, 0);
+    if (const auto version = profile.find("ver"); version != profile.end() && !version->second.empty()) {
+        versionLoaded = {};
+        Guard(this, [&] { versionLoaded = GameVersion(version->second); });
+        if (!versionLoaded.IsDefined()) versionLoaded = GameVersion::Current();
+    }
+    if (IsVersionChanged() && level < resetLevel) {
+        profile.clear();
+        SetLevel(levelDefault);
+        versionLoaded = GameVersion::Current();
+        isNewProfile = true;
+    }
+    loadedSerializationVersion = static_cast<SerializationVersion>(
+        Read(profile, "sver",
+             static_cast<int>(isNewProfile ? LatestSerializationVersion : SerializationVersion::Ver0_Legacy)));
+    sessionNumber = Read(profile, "sno", 0);
+    if (isFirstLoad && !std::exchange(isGameLoad, true)) {
+        ++sessionNumber;
+        // Later loads read a time that holds this run already.
+        if (IsCurrent()) Clocks::SetTotalTimeInGame(Read<int64_t>(profile, "time", 0));
+    }
+    imei = Read<std::string>(profile, "imei", "");
+    nickName = Read<std::string>(profile, "nick", "Player ");
+    avatar = Read<std::string>(profile, "avatar", "default");
+    ReadDays(profile);
+}
+
+void Player::ReadDays(const ProfileDictionary& profile) {
+    constexpr int64_t SecondsPerDay = 86'400;
+    lastSave = lastSaveUpdated = Clocks::DateTimeNow();
+    const auto last = Read<int64_t>(profile, "last", 0);
+    if (last != 0) lastSave = SavedMoment::Read(last);
+    isDateChanged = last == 0 || IsTimeReachedOffline(DateChangeHour);
+
+    const int64_t daysOfPlay = (Clocks::totalTimeInGame() + SecondsPerDay - 1) / SecondsPerDay;
+    daysPlayed = Read(profile, "days", isNewProfile ? 0 : static_cast<int>(daysOfPlay));
+    if (!isNewProfile && isDateChanged) CountDay();
+}
+
+void Player::CountDay() {
+    ++daysPlayed;
+    const std::string errors = OnDaysPlayedChanged.TryExecute(*this);
+    if (!errors.empty()) Log::Error("error while OnDaysPlayedChanged {}", errors);
+}
+
+std::vector<Player::SavedPart> Player::FindSections(const ProfileDictionary& profile) const {
+    const std::string sceneKey = SceneData::GetKey();
+    const Shared<JsonObject> systems = ReadSection(profile, "smeta");
+    std::vector<SavedPart> parts;
+    for (const Ref<PlayerStoredBase>& component : components) {
+        const std::string name(component->GetNameShort());
+        SavedPart part{*component, ReadSection(profile, name), ReadSection(profile, name + "_" + sceneKey), {}};
+        const auto systemNow = component->GetSerializationSystem();
+        const bool isOlder = !isNewProfile && systemNow == SerializationSystem::MultiScene && !part.scene;
+        if (loadedSerializationVersion == SerializationVersion::Ver0_Legacy ||
+            (loadedSerializationVersion == SerializationVersion::Ver1_AddedSceneJson && isOlder)) {
+            part.system = SerializationSystem::LegacySingleScene;
+        } else {
+            part.system = JSONHelper::Get(systems, name, systemNow);
+        }
+        parts.push_back(std::move(part));
+    }
+    return parts;
+}
+
+void Player::ReadSections(const ProfileDictionary& profile) {
+    std::vector<SavedPart> parts = FindSections(profile);
+    const bool isMainScene = PlayerSceneManager::IsMainScene();
+    // One component that fails doesn't keep the others from being read, but the profile won't be saved.
+    const auto forEach = [&](const char* step, auto&& run) {
+        for (SavedPart& part : parts) {
+            try {
+                run(part, part.component, part.component.GetSerializationSystem());
+            } catch (...) {
+                lastLoadError += fmt::format("{} error for component {}: {}\n", step, part.component.GetNameFull(),
+                                             Engine::Describe(std::current_exception()));
+            }
+        }
+    };
+
+    loadingPhase = LoadPhase::BeforeDeserialize;
+    if (IsVersionChanged()) {
+        forEach("SerializationConverter", [&](SavedPart& part, PlayerStoredBase& component, SerializationSystem) {
+            SerializationConverter.Raise(component, part.global, part.scene, part.system);
+        });
+    }
+    forEach("BeforeDeserialize", [&](SavedPart& part, PlayerStoredBase& component, SerializationSystem system) {
+        if (IsVersionChanged()) part.global = legacyParser.Last(part.global, component, part.global);
+        if (part.system != system) {
+            return component.BeforeDeserializeCompatibility(part.global, part.scene, isMainScene, part.system);
+        }
+        if (system == SerializationSystem::MultiScene) component.BeforeDeserializeScene(part.scene);
+        component.BeforeDeserialize(part.global);
+    });
+    loadingPhase = LoadPhase::Deserialize;
+    forEach("Deserialize", [&](SavedPart& part, PlayerStoredBase& component, SerializationSystem system) {
+        if (part.system != system) {
+            return component.DeserializeCompatibility(part.global, part.scene, isMainScene, part.system);
+        }
+        if (system == SerializationSystem::MultiScene) component.DeserializeScene(part.scene);
+        component.Deserialize(part.global);
+    });
+}
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,85 @@
+#include "player/profile/PlayerProfileLocal.h"
+
+#include "core/data/PlayerPrefs.h"
+#include "core/data/StringUtils.h"
+#include "engine/log/Log.h"
+#include "player/archive/ZipFile.h"
+#include "player/profile/Player.h"
+
+namespace Tolvar::SDK {
+
+namespace {
+
+// The newest first.
+constexpr std::string_view Copies[] = {"data_0", "data_1", "data_2"};
+
+// Somebody may still be able to mend it.
+void KeepAside(const std::string& text) {
+    const std::string key = "data_unreadable_" + StringUtils::Md5Sum(text, "");
+    if (text.empty() || PlayerPrefs::HasKey(key)) return;
+    PlayerPrefs::SetString(key, text);
+    PlayerPrefs::SaveInBackground();
+    Log::Warning("A profile that can't be read is kept as {}", key);
+}
+
+}  // namespace
+
+void PlayerProfileLocal::Describe(TypeBuilder<PlayerProfileLocal>& type) {
+    type.Name("Tolvar.SDK.PlayerProfileLocal").Base<PlayerProfile>();
+}
+
+bool PlayerProfileLocal::GotSaves() { return std::ranges::any_of(Copies, &PlayerPrefs::HasKey); }
+
+void PlayerProfileLocal::Init(Player& owner) {
+    PlayerProfile::Init(owner);
+    Player::OnLoadFinished.Add<&PlayerProfileLocal::BackupProfile>(this);
+}
+
+Routine<ProfileDictionary> PlayerProfileLocal::Load() {
+    ProfileDictionary profile;
+    if (std::ranges::all_of(Copies, [](std::string_view copy) { return PlayerPrefs::GetString(copy).empty(); }))
+        co_return profile;
+
+    const std::string password = GetPassword();
+    size_t best = 0;
+    for (size_t copy = 0; copy < std::size(Copies); copy++) {
+        const std::string text = PlayerPrefs::GetString(Copies[copy]);
+        ZipFile archive;
+        archive.Load(StringUtils::Decode(text), password);
+        const bool isWhole = archive.IsWhole();
+        if (isWhole || archive.size() > profile.size()) {
+            profile = std::move(archive);
+            best = copy;
+        }
+        if (isWhole) break;
+        Log::Error("Failed to load Profile #{}", copy);
+        KeepAside(text);
+    }
+    // Backups are made from the newer copies, and a damaged one must never push out a good one.
+    for (size_t copy = 0; copy < best; copy++)
+        PlayerPrefs::SetString(Copies[copy], PlayerPrefs::GetString(Copies[best]));
+    co_return profile;
+}
+
+void PlayerProfileLocal::Save(const ProfileDictionary& profile) {
+    PlayerPrefs::SetString(Copies[0], std::async(std::launch::deferred, &EncodeProfile, profile, GetPassword()));
+    PlayerPrefs::SaveInBackground();
+}
+
+void PlayerProfileLocal::FinishSaving() { PlayerPrefs::Save(); }
+
+void PlayerProfileLocal::Delete() {
+    for (const std::string_view copy : Copies) PlayerPrefs::SetString(copy, "");
+    PlayerPrefs::Save();
+}
+
+void PlayerProfileLocal::BackupProfile(const Player& player, bool isFirstLoad) {
+    if (!isFirstLoad || !player.Loaded() || !player.IsCurrent()) return;
+    for (const size_t older : {2, 1}) {
+        if (PlayerPrefs::HasKey(Copies[older - 1]))
+            PlayerPrefs::SetString(Copies[older], PlayerPrefs::GetString(Copies[older - 1]));
+    }
+    PlayerPrefs::SaveInBackground();
+}
+
+}  // namespace Tolvar::SDK

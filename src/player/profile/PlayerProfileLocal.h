@@ -1,0 +1,24 @@
+#pragma once
+
+#include "player/profile/PlayerProfile.h"
+
+namespace Tolvar::SDK {
+
+/// Keeps the profile on this machine, with two older ones behind it in case it gets damaged.
+class PlayerProfileLocal final : public PlayerProfile {
+public:
+    static void Describe(TypeBuilder<PlayerProfileLocal>& type);
+
+    static bool GotSaves();
+
+    void Init(Player& owner) override;
+    Routine<ProfileDictionary> Load() override;
+    void Save(const ProfileDictionary& profile) override;
+    void FinishSaving() override;
+    void Delete() override;
+
+private:
+    void BackupProfile(const Player& player, bool isFirstLoad);
+};
+
+}  // namespace Tolvar::SDK

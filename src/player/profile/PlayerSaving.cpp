@@ -1,0 +1,169 @@
+#include <ranges>
+
+#include "core/config/SceneData.h"
+#include "core/data/JSONHelper.h"
+#include "core/data/PlayerPrefs.h"
+#include "core/runtime/Clocks.h"
+#include "engine/log/Log.h"
+#include "player/profile/Player.h"
+#include "player/profile/SavedMoment.h"
+
+namespace Tolvar::SDK {
+
+namespace {
+
+constexpr int64_t TicksPerDay = 86'400 * DateTime::TicksPerSecond;
+
+/// The days of the game change at some hour, not at midnight.
+DateTime ByDaysFrom(int hour, DateTime local) { return local.PlusSeconds(-3600 * hour); }
+
+bool IsHourBetween(int hour, DateTime earlier, DateTime later) {
+    return ByDaysFrom(hour, earlier).ticks / TicksPerDay < ByDaysFrom(hour, later).ticks / TicksPerDay;
+}
+
+}  // namespace
+
+void Player::Save(bool forced) {
+    if (!IsCurrent()) return;
+    if (!Loaded()) {
+        if (GotLoadingError()) Log::Error("Can't save. There were errors during loading:\n{}", lastLoadError);
+        return;
+    }
+    bool canSave = true;
+    if (!forced) {
+        for (const auto& ask : CanSave.Take()) Guard(this, [&] { ask(canSave); });
+    }
+    if (!canSave) return;
+
+    const std::string sceneKey = SceneData::GetKey();
+    const auto systems = MakeShared<JsonObject>();
+    for (const Ref<PlayerStoredBase>& component : components) {
+        Record(*component, sceneKey);
+        systems->Set(component->GetNameShort(), static_cast<int>(component->GetSerializationSystem()));
+    }
+    if (IsDateChangedNow()) CountDay();
+    if (active == current) isDateChanged = false;
+    loadedSerializationVersion = LatestSerializationVersion;
+    SetParam("lvl", std::to_string(level));
+    SetParam("days", std::to_string(daysPlayed));
+    SetParam("time", std::to_string(Clocks::totalTimeInGame()));
+    SetParam("nick", nickName);
+    SetParam("avatar", avatar);
+    SetParam("imei", IMEI());
+    SetParam("sno", std::to_string(sessionNumber));
+    SetParam("ver", GameVersion::Current().ToString());
+    SetParam("sver", std::to_string(static_cast<int>(LatestSerializationVersion)));
+    SetParam("smeta", Json::Write(systems));
+    Store();
+
+    const std::string errors = OnSaved.TryExecute(*this);
+    if (!errors.empty()) Log::Error("error while OnSaved event execute {}", errors);
+    const std::string ownErrors = OnPlayerSaved.TryExecute(param);
+    if (!ownErrors.empty()) Log::Error("error while OnPlayerSaved event execute {}", ownErrors);
+}
+
+void Player::SaveComponent(PlayerStoredBase& component) {
+    if (IsCurrent() && Loaded() && Record(component, SceneData::GetKey())) Store();
+}
+
+void Player::Store() {
+    SetParam("last", SavedMoment::Now());
+    lastSaveUpdated = Clocks::DateTimeNow();
+    CurrentProfileLoader()->Save(param);
+}
+
+void Player::FinishSaving() {
+    if (currentProfileLoader) currentProfileLoader->FinishSaving();
+}
+
+// False when it keeps what was stored last: by its own wish, or because it failed.
+bool Player::Record(PlayerStoredBase& component, const std::string& sceneKey) {
+    const auto write = [](const std::string& key, const Shared<JsonObject>& section) {
+        if (section) {
+            SetParam(key, Json::Write(section));
+        } else if (const auto found = param.find(key); found != param.end()) {
+            found->second.clear();
+        }
+    };
+    try {
+        if (!component.CanSave()) return false;
+        const std::string name(component.GetNameShort());
+        const bool hasScene = !sceneKey.empty() &&
+                              component.GetSerializationSystem() == PlayerStoredBase::SerializationSystem::MultiScene;
+        const Shared<JsonObject> global = component.Serialize();
+        const Shared<JsonObject> scene = hasScene ? component.SerializeScene() : nullptr;
+        write(name, global);
+        if (hasScene) write(name + "_" + sceneKey, scene);
+        return true;
+    } catch (...) {
+        Log::Error("Attention! Serialization error in {} {}", component.GetNameFull(),
+                   Engine::Describe(std::current_exception()));
+        return false;
+    }
+}
+
+void Player::SetParam(std::string_view key, std::string text) {
+    param.insert_or_assign(std::string(key), std::move(text));
+}
+
+void Player::Delete() {
+    if (const Ref<PlayerProfile> store = CurrentProfileLoader()) store->Delete();
+}
+
+void Player::DeleteFull() {
+    PlayerPrefs::DeleteAll();
+    PlayerPrefs::Save();
+}
+
+std::string Player::GetSaveBlockerList() {
+    std::string list;
+    for (const auto& ask : CanSave.Take() | std::views::reverse) {
+        bool canSave = true;
+        const std::string reason = ask(canSave);
+        if (!reason.empty()) list += (list.empty() ? "Save Blockers: \n" : "\n") + reason;
+    }
+    return list;
+}
+
+Routine<> Player::Autosave() {
+    co_await Frame();
+    while (true) {
+        co_await Seconds(AutosaveInterval);
+        Save();
+    }
+}
+
+void Player::HandlePause(bool isPaused) {
+    constexpr int64_t LongestBreak = 180;  // a longer one begins a new session
+    Save();
+    if (!IsCurrent()) return;
+    if (isPaused) {
+        FinishSaving();
+        pauseTime = Clocks::UnixTime();
+        autosaveRoutine.Stop();
+        return;
+    }
+    Restart(autosaveRoutine, Autosave());
+    if (pauseTime <= 0 || !Loaded() || Clocks::UnixTime() - pauseTime <= LongestBreak) return;
+    pauseTime = Clocks::UnixTime();
+    ++sessionNumber;
+    OnNewSession.Raise(*this);
+}
+
+void Player::HandleQuit() {
+    isQuitting = true;
+    Save();
+    FinishSaving();
+    Unload();
+}
+
+bool Player::IsTimeReachedNow(int hour) const { return IsHourBetween(hour, lastSaveUpdated, Clocks::DateTimeNow()); }
+
+bool Player::IsTimeReachedOffline(int hour) const { return IsHourBetween(hour, lastSave, Clocks::DateTimeNow()); }
+
+int Player::TimeTillDateChange() {
+    const int64_t sinceChange = ByDaysFrom(DateChangeHour, Clocks::DateTimeNow()).ticks % TicksPerDay;
+    return static_cast<int>((TicksPerDay - sinceChange) / DateTime::TicksPerSecond);
+}
+
+}  // namespace Tolvar::SDK

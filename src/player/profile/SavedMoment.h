@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+
+#include "core/Core.h"
+#include "engine/time/WallClock.h"
+
+namespace Tolvar::SDK {
+
+/// A local moment as profiles hold it, so that it means the same instant in another time zone: its universal ticks, and
+/// the top bit for "local".
+class SavedMoment {
+public:
+    static std::string Now() {
+        return std::to_string(static_cast<int64_t>(Local | static_cast<uint64_t>(WallClock::Now().universal.ticks)));
+    }
+    /// As the clock here showed it. What is no date counts as now.
+    static DateTime Read(int64_t saved) {
+        const auto bits = static_cast<uint64_t>(saved);
+        const DateTime moment{static_cast<int64_t>(bits & Ticks)};
+        const WallTime now = WallClock::Now();
+        if (moment > *DateTime::From({.year = 9999})) return now.Local();
+        return (bits & Local) != 0 ? now.ToLocal(moment) : moment;
+    }
+
+private:
+    static constexpr uint64_t Local = 1ull << 63, Ticks = (1ull << 62) - 1;
+};
+
+}  // namespace Tolvar::SDK

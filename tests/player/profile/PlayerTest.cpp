@@ -1,0 +1,383 @@
+#include "player/profile/Player.h"
+
+#include "core/config/SceneData.h"
+#include "player/TestPlayer.h"
+
+namespace Tolvar::SDK {
+namespace {
+
+using testing::HasSubstr;
+
+/// What happened to the parts of profiles, in order.
+std::string& Journal() {
+    static auto* journal = new std::string;
+    return *journal;
+}
+std::string TakeJournal() { return std::exchange(Journal(), {}); }
+
+/// A part with one text, which goes wrong when it is told to.
+class Diary final : public PlayerStored<Diary> {
+public:
+    static constexpr const char* NameShort = "di";
+    static constexpr const char* NameFull = "Diary";
+    static void Describe(TypeBuilder<Diary>& type) { type.Name("Diary").Base<PlayerStored<Diary>>(); }
+
+    std::string text;
+
+    void OnActivated() override { Journal() += "diary on, "; }
+    void OnDeactivated() override { Journal() += "diary off, "; }
+    void Unload() override { text.clear(); }
+    Shared<JsonObject> Serialize() const override {
+        if (text == "torn") throw std::runtime_error("torn");
+        return text.empty() ? nullptr : MakeShared<JsonObject>(JsonObject{{"t", text}});
+    }
+    void Deserialize(const Shared<JsonObject>& saved) override {
+        text = JSONHelper::Get<std::string>(saved, "t");
+        if (text == "unreadable") throw std::runtime_error("unreadable");
+    }
+};
+
+/// A part with a text for each scene and one for all, which goes on while the player visits somebody.
+class Chest final : public PlayerStored<Chest> {
+public:
+    static constexpr const char* NameShort = "ch";
+    static constexpr const char* NameFull = "Chest";
+    static void Describe(TypeBuilder<Chest>& type) { type.Name("Chest").Base<PlayerStored<Chest>>(); }
+
+    std::string common, here;
+
+    SerializationSystem GetSerializationSystem() const override { return SerializationSystem::MultiScene; }
+    bool IsMultiplayer() const override { return true; }
+    void OnActivated() override { Journal() += "chest on, "; }
+    void OnDeactivated() override { Journal() += "chest off, "; }
+    Shared<JsonObject> Serialize() const override { return MakeShared<JsonObject>(JsonObject{{"t", common}}); }
+    Shared<JsonObject> SerializeScene() override { return MakeShared<JsonObject>(JsonObject{{"t", here}}); }
+    void Deserialize(const Shared<JsonObject>& saved) override { common = JSONHelper::Get<std::string>(saved, "t"); }
+    void DeserializeScene(const Shared<JsonObject>& saved) override {
+        here = JSONHelper::Get<std::string>(saved, "t", "empty");
+    }
+    void DeserializeCompatibility(const Shared<JsonObject>& data, const Shared<JsonObject>& sceneData, bool isMainScene,
+                                  SerializationSystem previous) override {
+        EXPECT_EQ(previous, SerializationSystem::LegacySingleScene);
+        EXPECT_FALSE(sceneData);
+        DeserializeScene(isMainScene ? data : nullptr);
+    }
+};
+
+/// Exists only in templates that have its folder.
+class Rarity final : public PlayerStored<Rarity> {
+public:
+    static constexpr const char* NameShort = "ra";
+    static constexpr const char* NameFull = "Rarity";
+    static void Describe(TypeBuilder<Rarity>& type) {
+        type.Name("Rarity").Base<PlayerStored<Rarity>>().Constant(Optional, true);
+    }
+};
+
+class PlayerTest : public testing::Test {
+protected:
+    PlayerTest() { TakeJournal(); }
+
+    SceneObject& ShowScene(const std::string& key) {
+        SceneObject& scene = SceneObject::Create(key);
+        scene.SetActive(false);
+        FieldContext context;
+        ReadFields(scene.Add<SceneData>(), {{"key", key}}, context);
+        scene.SetActive(true);
+        return scene;
+    }
+
+    TestPlayer test{{}, [] {
+                        Type::Register<Rarity>();
+                        Type::Register<Diary>();
+                        Type::Register<Chest>();
+                    }};
+    Player& player = test.Get();
+};
+
+TEST_F(PlayerTest, ANewProfileHasItsDefaults) {
+    EXPECT_TRUE(player.Loaded());
+    EXPECT_TRUE(player.IsNewProfile());
+    EXPECT_TRUE(player.IsDateChanged());
+    EXPECT_EQ(player.Level(), 1);
+    EXPECT_EQ(player.Nickname(), "Player ");
+    EXPECT_EQ(player.Avatar(), "default");
+    EXPECT_EQ(player.DaysPlayed(), 0);
+    EXPECT_EQ(player.SessionNumber(), 1);
+}
+
+TEST_F(PlayerTest, HasAPartOfEachKindInOrder) {
+    std::vector<std::string> names;
+    for (const auto& part : player.Components()) names.emplace_back(part->GetType().ShortName());
+    EXPECT_THAT(names, testing::IsSupersetOf({"Chest", "Diary", "PlayerData"}));
+    EXPECT_TRUE(std::ranges::is_sorted(names));
+    EXPECT_EQ(Diary::Current()->GetPlayer(), &player);
+    EXPECT_FALSE(Rarity::Current());
+}
+
+TEST_F(PlayerTest, ReadsWhatItHasSaved) {
+    player.SetLevel(5);
+    player.SetNickname("Ann");
+    Diary::Current()->text = "sunny";
+    const ProfileDictionary saved = test.Save();
+    EXPECT_EQ(saved.at("lvl"), "5");
+    EXPECT_EQ(saved.at("ver"), "1.5");
+    EXPECT_EQ(saved.at("di"), R"({"t":"sunny"})");
+
+    test.Load({});
+    EXPECT_EQ(player.Level(), 1);
+    EXPECT_EQ(Diary::Current()->text, "");
+    test.Load(saved);
+    EXPECT_EQ(player.Level(), 5);
+    EXPECT_EQ(player.Nickname(), "Ann");
+    EXPECT_EQ(Diary::Current()->text, "sunny");
+    EXPECT_FALSE(player.IsNewProfile());
+}
+
+TEST_F(PlayerTest, ALoadKeepsWhatWasEarnedSinceTheLastSave) {
+    Diary::Current()->text = "unsaved";
+    test.Reload();
+    EXPECT_EQ(Diary::Current()->text, "unsaved");
+}
+
+TEST_F(PlayerTest, EachSceneHasItsOwnSection) {
+    SceneObject& town = ShowScene("town");
+    Chest::Current()->common = "gold";
+    Chest::Current()->here = "hammer";
+    test.Save();
+    town.DestroyNow();
+
+    ShowScene("island");
+    test.Load(ProfileDictionary(StoreInMemory::stored));
+    EXPECT_EQ(Chest::Current()->common, "gold");
+    EXPECT_EQ(Chest::Current()->here, "empty");
+    Chest::Current()->here = "shell";
+    const ProfileDictionary& saved = test.Save();
+    EXPECT_EQ(saved.at("ch_town"), R"({"t":"hammer"})");
+    EXPECT_EQ(saved.at("ch_island"), R"({"t":"shell"})");
+
+    const auto sections = Player::GetComponentData(*Chest::Current(), saved, true, true);
+    ASSERT_EQ(sections.size(), 3u);
+    EXPECT_EQ(sections[0].sceneKey, "");
+    EXPECT_EQ(sections[1].sceneKey, "island");
+    EXPECT_EQ(sections[2].sceneKey, "town");
+}
+
+TEST_F(PlayerTest, ProfilesOfOlderVersions) {
+    struct Case {
+        const char* name;
+        ProfileDictionary profile;
+        int level;
+        bool isNew;
+        const char* chestHere;
+    };
+    const std::string chest = R"({"t":"old"})";
+    for (const Case& c : {
+             Case{"young ones begin anew", {{"lvl", "3"}, {"ver", "1.4"}}, 1, true, "empty"},
+             Case{"one without a version is very old", {{"lvl", "3"}}, 1, true, "empty"},
+             Case{"of this version", {{"lvl", "3"}, {"ver", "1.5"}}, 3, false, "empty"},
+             Case{"from level 4 on they stay, with one section", {{"lvl", "4"}, {"ch", chest}}, 4, false, "old"},
+             Case{"a garbled version", {{"lvl", "3"}, {"ver", "x"}}, 3, false, "empty"},
+         }) {
+        SCOPED_TRACE(c.name);
+        test.Load(c.profile);
+        EXPECT_EQ(player.Level(), c.level);
+        EXPECT_EQ(player.IsNewProfile(), c.isNew);
+        EXPECT_EQ(Chest::Current()->here, c.chestHere);
+    }
+}
+
+TEST_F(PlayerTest, DaysChangeAtFive) {
+    constexpr int64_t Day = 86'400, Midnight = 1'000 * Day;
+    constexpr auto At = [](int64_t hour, int64_t minute) { return Midnight + hour * 3600 + minute * 60; };
+    struct Case {
+        const char* name;
+        int64_t saved, loaded;
+        bool isChanged;
+    };
+    for (const Case& c :
+         {Case{"past five", At(4, 30), At(5, 0), true}, Case{"the whole day", At(5, 0), At(28, 59), false},
+          Case{"next morning", At(23, 0), At(29, 0), true},
+          Case{"the clock was set back", At(12, 0), At(3, 0), false}}) {
+        SCOPED_TRACE(c.name);
+        test.SetTime(c.saved);
+        test.Load({});
+        const ProfileDictionary saved = test.Save();
+        EXPECT_FALSE(player.IsDateChanged());
+        const int days = player.DaysPlayed();
+
+        test.SetTime(c.loaded);
+        EXPECT_EQ(player.IsDateChangedNow(), c.isChanged);
+        player.Unload();
+        test.Load(saved);
+        EXPECT_EQ(player.IsDateChanged(), c.isChanged);
+        EXPECT_EQ(player.DaysPlayed(), days + (c.isChanged ? 1 : 0));
+        EXPECT_FALSE(player.IsDateChangedNow());
+    }
+    test.SetTime(At(3, 0));
+    EXPECT_EQ(Player::TimeTillDateChange(), 7200);
+}
+
+TEST_F(PlayerTest, AFailedLoadIsNeverSaved) {
+    ProfileDictionary profile = test.Save();
+    profile["di"] = R"({"t":"unreadable"})";
+    profile["ch"] = R"({"t":"gold"})";
+    RoutineRef<> load = player.LoadProfile(profile);
+    while (load.IsRunning()) test.Step();
+    EXPECT_EQ(player.LoadingPhase(), Player::LoadPhase::Failed);
+    EXPECT_THAT(test.TakeLog(), HasSubstr("Deserialize error for component Diary: std::runtime_error: unreadable"));
+    EXPECT_EQ(Chest::Current()->common, "gold");
+
+    const ProfileDictionary before = StoreInMemory::stored;
+    player.Save(true);
+    player.SaveComponent(*Chest::Current());
+    EXPECT_EQ(StoreInMemory::stored, before);
+    EXPECT_THAT(test.TakeLog(), HasSubstr("Can't save. There were errors during loading"));
+}
+
+TEST_F(PlayerTest, APartThatFailsKeepsItsLastSection) {
+    Diary::Current()->text = "good";
+    test.Save();
+    Diary::Current()->text = "torn";
+    Chest::Current()->common = "gold";
+    EXPECT_EQ(test.Save().at("di"), R"({"t":"good"})");
+    EXPECT_EQ(StoreInMemory::stored.at("ch"), R"({"t":"gold"})");
+    EXPECT_THAT(test.TakeLog(), HasSubstr("Serialization error in Diary std::runtime_error: torn"));
+    Diary::Current()->text = "";
+    EXPECT_EQ(test.Save().at("di"), "");
+}
+
+TEST_F(PlayerTest, HandlersThatFailDontKeepItFromBeingSaved) {
+    Player::CanSave.Add(&player, [](bool&) -> std::string { throw std::runtime_error("broken veto"); });
+    Player::OnDaysPlayedChanged.Add(&player, [](Player&) { throw std::runtime_error("broken calendar"); });
+    test.PassTime(2 * 86'400);
+    const int days = player.DaysPlayed();
+    Diary::Current()->text = "new day";
+    EXPECT_EQ(test.Save().at("di"), R"({"t":"new day"})");
+    test.Save();
+    EXPECT_EQ(player.DaysPlayed(), days + 1);
+    EXPECT_THAT(test.TakeLog(), testing::AllOf(HasSubstr("broken veto"), HasSubstr("broken calendar")));
+}
+
+TEST_F(PlayerTest, TheTimeOfPlayIsCountedOnce) {
+    for (const char* played : {"100", "200", "300"}) {
+        test.PassTime(100);
+        test.Step();
+        EXPECT_EQ(test.Save().at("time"), played);
+        player.Unload();
+        test.Reload();
+    }
+}
+
+TEST_F(PlayerTest, LoadsComeOneAfterTheOther) {
+    Player::OnAfterLoaded.Add(&player, [](Player&) { Journal() += "loaded " + Diary::Current()->text + ", "; });
+    const RoutineRef<> first = player.LoadProfile({{"ver", "1.5"}, {"di", R"({"t":"first"})"}});
+    test.Step();
+    const RoutineRef<> second = player.LoadProfile({{"ver", "1.5"}, {"di", R"({"t":"second"})"}});
+    TakeJournal();
+    test.Finish(player.Load());
+    EXPECT_EQ(TakeJournal(), "loaded first, loaded second, loaded second, ");
+}
+
+TEST_F(PlayerTest, VetoesStopSavesThatAreNotForced) {
+    StoreInMemory::stored.clear();
+    Player::CanSave.Add(&player, [](bool&) { return std::string("never mind"); });
+    Player::CanSave.Add(&player, [](bool& canSave) {
+        canSave = false;
+        return std::string("the cloud is busy");
+    });
+    player.Save();
+    EXPECT_TRUE(StoreInMemory::stored.empty());
+    EXPECT_EQ(Player::GetSaveBlockerList(), "Save Blockers: \nthe cloud is busy\nnever mind");
+    player.Save(true);
+    EXPECT_FALSE(StoreInMemory::stored.empty());
+}
+
+Routine<> Prepare() {
+    co_await Seconds(1);
+    Journal() += "prepared, ";
+}
+
+TEST_F(PlayerTest, ALoadWaitsForPreparationsAndCanBeCancelled) {
+    Diary::Current()->text = "mine";
+    RoutineRef<> preparation;
+    Player::OnPreload.Add(&player,
+                          [&](Player&, const ProfileDictionary&) { return preparation = Delay::Coroutine(Prepare()); });
+    Player::OnUnload.Add(&player, [](Player&) { Journal() += "unloaded, "; });
+
+    RoutineRef<> load = player.LoadProfile({});
+    test.Step(10);
+    preparation.Stop();
+    test.Step(10);
+    EXPECT_FALSE(load.IsRunning());
+    EXPECT_TRUE(player.Loaded());
+    EXPECT_EQ(Diary::Current()->text, "mine");
+    EXPECT_EQ(TakeJournal(), "");
+
+    test.Load({});
+    EXPECT_EQ(TakeJournal(), "prepared, unloaded, ");
+    EXPECT_EQ(Diary::Current()->text, "");
+}
+
+TEST_F(PlayerTest, OthersCanBeVisited) {
+    Diary::Current()->text = "at home";
+    Chest::Current()->common = "gold";
+    Player& other = Player::Create();
+    TakeJournal();
+    test.Finish(other.LoadProfile({{"ver", "1.5"}, {"di", R"({"t":"a stranger's"})"}}));
+    EXPECT_EQ(Player::Active(), &other);
+    EXPECT_EQ(Player::Current(), &player);
+    EXPECT_EQ(Diary::Active()->text, "a stranger's");
+    EXPECT_EQ(Diary::Current()->text, "at home");
+    EXPECT_FALSE(player.GetObject().IsActive());
+    EXPECT_THAT(TakeJournal(), testing::StartsWith("diary off, "));
+
+    // What goes on during the visit is kept, the rest stays as it was.
+    Chest::Current()->common = "more gold";
+    Diary::Current()->text = "nobody writes this";
+    other.Save();
+    const Ref<Player> visited = &other;
+    test.Reload();
+    EXPECT_EQ(Player::Active(), &player);
+    EXPECT_FALSE(visited);
+    EXPECT_EQ(Chest::Current()->common, "more gold");
+    EXPECT_EQ(Diary::Active()->text, "at home");
+}
+
+TEST_F(PlayerTest, SavesByItselfAndOnEveryPause) {
+    const auto wasSaved = [] { return !std::exchange(StoreInMemory::stored, {}).empty(); };
+    test.SetTime(DateTime::UnixStart + 1'000'000);
+    wasSaved();
+    test.Step(1, 170);
+    EXPECT_FALSE(wasSaved());
+    test.Step(2, 10);
+    EXPECT_TRUE(wasSaved());
+
+    for (const auto& [seconds, session] : {std::pair{180, 1}, std::pair{181, 2}}) {
+        Delay::SetPaused(true);
+        EXPECT_TRUE(wasSaved());
+        test.Step(1, 200);
+        EXPECT_FALSE(wasSaved());
+        test.PassTime(seconds);
+        Delay::SetPaused(false);
+        EXPECT_TRUE(wasSaved());
+        EXPECT_EQ(player.SessionNumber(), session);
+    }
+}
+
+TEST_F(PlayerTest, NamesAndLevelsHaveTheirRules) {
+    int celebrated = 0;
+    Player::OnLevelUp.Add(&player, [&](Player&) { ++celebrated; });
+    for (const int level : {5, 5, 4, 6}) player.SetLevel(level);
+    EXPECT_EQ(celebrated, 2);
+
+    player.SetNickname(std::string(40, 'a'));
+    EXPECT_EQ(player.Nickname(), std::string(32, 'a'));
+    player.SetNickname("  ");
+    EXPECT_EQ(player.Nickname(), "  ");
+    player.SetAvatar(std::string(600, 'a'));
+    EXPECT_EQ(player.Avatar(), "");
+}
+
+}  // namespace
+}  // namespace Tolvar::SDK
