@@ -1,0 +1,28 @@
+#include "items/Types.h"
+
+#include "items/experience/PlayerExperience.h"
+#include "items/experience/UnlockConditionLevel.h"
+#include "items/inventory/ItemTargets.h"
+#include "items/inventory/ItemTaskLock.h"
+#include "items/inventory/PlayerItems.h"
+#include "items/payment/GamePricing.h"
+#include "items/records/ItemDatabase.h"
+#include "items/regeneration/ItemRegenerators.h"
+
+namespace Tolvar::SDK {
+
+void RegisterItemTypes() {
+    Type::Register<GamePricing>();
+    Type::Register<ItemData>();
+    Type::Register<ItemDatabase>();
+    Type::Register<ItemRegenerators>();
+    Type::Register<ItemTargets>();
+    Type::Register<ItemTaskLock>();
+    Type::Register<PlayerExperience>();
+    Type::Register<PlayerItems>();
+    Type::Register<TimeoutUpkeep>();
+    Type::Register<TimerUpkeep>();
+    Type::Register<UnlockConditionLevel>();
+}
+
+}  // namespace Tolvar::SDK

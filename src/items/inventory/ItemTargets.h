@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/events/Event.h"
+#include "player/profile/PlayerStored.h"
+
+namespace Tolvar::SDK {
+
+class ItemData;
+
+/// Knows which items the player needs next, for a room to furnish or the like.
+class AbstractTargetsSetter : public Component {
+public:
+    static void Describe(TypeBuilder<AbstractTargetsSetter>& type);
+
+    Event<> OnTargetsChanged;
+
+    virtual void Init() = 0;
+    virtual void DeInit() = 0;
+    virtual bool Contains(const ItemData& data) const = 0;
+    /// Finds the targets anew.
+    virtual void Refresh() = 0;
+};
+
+/// Tells whether an item is what the player needs next, so that it can be marked wherever it is shown.
+class ItemTargets final : public PlayerStored<ItemTargets> {
+public:
+    static constexpr const char* NameShort = "IT";
+    static constexpr const char* NameFull = "Targets";
+    static void Describe(TypeBuilder<ItemTargets>& type);
+
+    Event<> OnTargetsChangedEvent;
+
+    bool Contains(const ItemData& data) const { return static_cast<bool>(FindSetter(data)); }
+    /// The first one that has the item as a target.
+    Ref<AbstractTargetsSetter> FindSetter(const ItemData& data) const;
+
+    void OnActivated() override;
+    void OnDeactivated() override;
+    Shared<JsonObject> Serialize() const override { return MakeShared<JsonObject>(); }
+
+private:
+    void NoteChange() { OnTargetsChangedEvent.Raise(); }
+
+    std::vector<Ref<AbstractTargetsSetter>> targetsSetters;
+};
+
+}  // namespace Tolvar::SDK

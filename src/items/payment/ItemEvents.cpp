@@ -1,0 +1,13 @@
+#include "items/payment/ItemEvents.h"
+
+#include "items/payment/Payment.h"
+#include "services/Statistics.h"
+
+namespace Tolvar::SDK::ItemEvents {
+
+void SubscribeEvents() {
+    Payment::OnSuccessfulPayment.Add(
+        nullptr, [](const std::string& tag, const Item&) { Statistics::SetEvent(StatEvent::GEM, {{"", tag}}); });
+}
+
+}  // namespace Tolvar::SDK::ItemEvents

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+namespace Tolvar::SDK {
+
+/// What a payment is for: "building". Statistics are counted by it.
+class PaymentTag {
+public:
+    PaymentTag() = default;
+    PaymentTag(std::string text) : tag(std::move(text)) {}
+    PaymentTag(const char* text) : tag(text) {}
+
+    /// "prefix_tag", or the tag alone without a prefix.
+    std::string GetTag(std::string_view prefix = {}) const;
+
+    bool operator==(const PaymentTag&) const = default;
+
+private:
+    std::string tag;
+};
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,85 @@
+#include "items/regeneration/RegeneratedItemController.h"
+
+#include "core/data/JSONHelper.h"
+#include "core/runtime/Clocks.h"
+#include "engine/math/Rounding.h"
+#include "items/inventory/PlayerItems.h"
+#include "player/effects/PlayerEffects.h"
+#include "player/profile/Player.h"
+
+namespace Tolvar::SDK {
+
+StaticEvent<> RegeneratedItemController::OnAddItem;
+
+void RegeneratedItemController::Describe(TypeBuilder<RegeneratedItemController>& type) {
+    type.Name("Tolvar.SDK.Items.RegeneratedItemController")
+        .Field("id", &RegeneratedItemController::id)
+        .Field("item", &RegeneratedItemController::item)
+        .Field("effectData", &RegeneratedItemController::effectData)
+        .Field("targetCount", &RegeneratedItemController::targetCount)
+        .Field("itemCount", &RegeneratedItemController::itemCount)
+        .Field("timeUpkeep", &RegeneratedItemController::timeUpkeep);
+}
+
+void TimeoutUpkeep::Describe(TypeBuilder<TimeoutUpkeep>& type) {
+    type.Name("Tolvar.SDK.Items.TimeoutUpkeep").Base<RegeneratedItemController>();
+}
+
+void TimerUpkeep::Describe(TypeBuilder<TimerUpkeep>& type) {
+    type.Name("Tolvar.SDK.Items.TimerUpkeep").Base<RegeneratedItemController>();
+}
+
+namespace {
+
+double PlayerLevel() { return Player::Active() ? Player::Active()->Level() : 1; }
+
+}  // namespace
+
+int RegeneratedItemController::CurrentCount() const {
+    return item ? ToInt(PlayerItems::Current()->ItemCount(item->ID())) : 0;
+}
+
+double RegeneratedItemController::EffectValue() const {
+    return effectData ? PlayerEffects::Current()->GetEffectValue(*effectData) : 0;
+}
+
+double RegeneratedItemController::GetTargetCount() const {
+    if (effectData) return EffectValue();
+    return targetCount.EvaluateToInt({{"L", PlayerLevel()}, {"C", static_cast<double>(CurrentCount())}});
+}
+
+int RegeneratedItemController::TimeUpkeep() const {
+    return timeUpkeep.EvaluateToInt({{"L", PlayerLevel()}, {"V", EffectValue()}});
+}
+
+int64_t RegeneratedItemController::SecondsTill() const { return timer - Clocks::time; }
+
+int64_t RegeneratedItemController::CheckState() {
+    while (true) {
+        const double count = CurrentCount(), missing = GetTargetCount() - count;
+        if (missing <= 0) return timer = 0;
+        if (!IsTimerRun()) timer = FirstTime();
+        if (SecondsTill() > 0) return SecondsTill();
+        const double batch = itemCount.EvaluateToInt({{"L", PlayerLevel()}, {"C", count}, {"V", EffectValue()}});
+        if (batch > 0) {
+            PlayerItems::Current()->AddItem(Item(item, std::min(batch, missing)), nullptr, ProcessMethod::NoCheck,
+                                            DisplayType::Hidden);
+        }
+        if (CurrentCount() <= count) return timer = 0;  // formulas that give nothing would never end
+        OnAddItem.Raise();
+        timer += Period();
+    }
+}
+
+Shared<JsonObject> RegeneratedItemController::Serialize() const {
+    return MakeShared<JsonObject>(std::initializer_list<JsonObject::Member>{{"t", timer}});
+}
+
+void RegeneratedItemController::Deserialize(const Shared<JsonObject>& saved) {
+    timer = JSONHelper::Get<int64_t>(saved, "t");
+}
+
+int64_t TimeoutUpkeep::FirstTime() const { return Clocks::time + TimeUpkeep(); }
+int64_t TimerUpkeep::FirstTime() const { return Clocks::time - Clocks::time % Day + TimeUpkeep(); }
+
+}  // namespace Tolvar::SDK

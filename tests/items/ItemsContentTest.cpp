@@ -1,0 +1,65 @@
+#include "core/localisation/Language.h"
+#include "core/localisation/LocalizationTable.h"
+#include "engine/assets/Template.h"
+#include "items/experience/PlayerExperience.h"
+#include "items/payment/GamePricing.h"
+#include "items/records/ItemDatabase.h"
+#include "items/Types.h"
+#include "player/TestPlayer.h"
+
+namespace Tolvar::SDK {
+namespace {
+
+class ItemsContent : public testing::Test {
+protected:
+    ItemsContent() : content((Assets::SetFolders(CONTENT_FOLDERS), true)), test({}, RegisterItemTypes) {}
+
+    bool content;
+    TestPlayer test;
+};
+
+TEST_F(ItemsContent, EveryItemHasAnIconAndANameInEachLanguage) {
+    Language::Init();
+    ASSERT_GT(Language::AvailableLanguages().size(), 1u);
+    for (const auto& [code, language] : Language::AvailableLanguages()) {
+        SCOPED_TRACE(language.name);
+        Language::SwitchLanguage(code);
+        for (const Ref<ItemData>& item : ItemDatabase::Instance()->Entries()) {
+            SCOPED_TRACE(item->Name());
+            EXPECT_TRUE(item->Icon());
+            EXPECT_TRUE(Language::Has(item->Name()));
+            const std::string info = ExItemDescription::GetDecription(*item, ItemDescription::Type::info).text;
+            EXPECT_THAT(info, testing::HasSubstr(Language::Get(item->Name())));
+        }
+    }
+}
+
+// Each level offers something new to make, as long as there is anything.
+TEST_F(ItemsContent, TheFirstLevelsBringNewItems) {
+    std::set<int> levels;
+    for (const Ref<ItemData>& item : ItemDatabase::Instance()->Entries()) levels.insert(item->Level());
+    levels.erase(0);
+    EXPECT_THAT(levels, testing::ElementsAre(1, 2, 3, 4, 5));
+}
+
+// Six fields of wheat, harvested as soon as they are ripe: all else makes it quicker.
+TEST_F(ItemsContent, TheFirstLevelsComeQuickly) {
+    const Ref<ItemData> wheat = ItemDatabase::Instance()->Get("wheat");
+    const auto secondsTo = [&](int level) {
+        return std::ceil(PlayerExperience::ExpBetweenLevels(1, level) / (6 * wheat->ExpOnUse)) * wheat->BasicTime;
+    };
+    EXPECT_LE(secondsTo(2), 60);
+    EXPECT_LE(secondsTo(5), 600);
+}
+
+TEST_F(ItemsContent, AMissingItemHasAPrice) {
+    Assets::Get<Template>("pricing")->Spawn();
+    for (const Ref<ItemData>& item : ItemDatabase::Instance()->Entries()) {
+        if (!item->Settings().IsCurrency) EXPECT_GE(GamePricing::ItemPrice(Item(item, 1)), 1) << item->Name();
+    }
+    EXPECT_GE(GamePricing::SpeedUpPrice(30), 1);
+    EXPECT_GT(GamePricing::SpeedUpPrice(86400), GamePricing::SpeedUpPrice(3600));
+}
+
+}  // namespace
+}  // namespace Tolvar::SDK
