@@ -1,0 +1,39 @@
+#pragma once
+
+#include <vector>
+
+#include "core/localisation/LanguageReciever.h"
+
+namespace Engine {
+class Font;
+class Label;
+}  // namespace Engine
+
+namespace Tolvar::SDK {
+
+/// Gives texts other fonts in languages that need them, and their own ones back in all others.
+class LanguageFontSwapper final : public LanguageReciever {
+public:
+    static void Describe(TypeBuilder<LanguageFontSwapper>& type);
+
+    const std::vector<Ref<Label>>& TargetTexts() const { return possibleTargets; }
+
+    void OnEnable() override;
+
+protected:
+    void ChangedLanguage(LanguageCode code) override;
+
+private:
+    /// How a text was before it was changed.
+    struct Original {
+        Ref<Label> label;
+        Ref<Font> font;
+        float size, spacing;
+        bool markup;
+    };
+
+    std::vector<Ref<Label>> possibleTargets;
+    std::vector<Original> originals;
+};
+
+}  // namespace Tolvar::SDK

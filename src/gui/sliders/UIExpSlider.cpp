@@ -1,0 +1,81 @@
+#include "gui/sliders/UIExpSlider.h"
+
+#include "engine/canvas/Label.h"
+#include "items/experience/PlayerExperience.h"
+#include "player/profile/Player.h"
+
+namespace Tolvar::SDK {
+
+constinit StaticEvent<> UIExpSlider::OnAnimationEnd;
+
+void UIExpSlider::Describe(TypeBuilder<UIExpSlider>& type) {
+    type.Name("Tolvar.SDK.GUI.UIExpSlider")
+        .Base<UIValueSlider>()
+        .Field("levelText", &UIExpSlider::levelText)
+        .Field("maxText", &UIExpSlider::maxText);
+}
+
+void UIExpSlider::OnCreate() {
+    instance = this;
+    Player::OnLoaded.Add<&UIExpSlider::HandleLoaded>(this);
+}
+
+void UIExpSlider::OnDestroy() { Player::OnLoaded.Remove<&UIExpSlider::HandleLoaded>(this); }
+
+void UIExpSlider::HandleLoaded(Player& player) {
+    if (player.IsCurrent()) levelLoaded = player.Level();
+}
+
+bool UIExpSlider::IsUpdating() {
+    return instance && (instance->IsCounting() || instance->level < Player::Current()->Level());
+}
+
+void UIExpSlider::Refresh() {
+    if (instance) instance->LevelUp();
+}
+
+void UIExpSlider::Init(double experience) {
+    level = Player::Current()->Level();
+    SetInstant(experience, PlayerExperience::MaxExp());
+    RefreshMaxIndicator();
+    // Gained before there was a bar to show it.
+    const int before = std::exchange(levelLoaded, -1);
+    if (before > 0 && before < level) PlayerExperience::LevelUpAnimationFinished();
+}
+
+// All that it has to run through: the levels passed, and what is held now.
+void UIExpSlider::SetTargetValue(double) {
+    valueTarget = PlayerItems::Current()->ItemCount(Item::ExperienceID()) +
+                  PlayerExperience::ExpBetweenLevels(level, Player::Current()->Level());
+}
+
+void UIExpSlider::SetValue(double value) {
+    UIValueSlider::SetValue(value);
+    if (maxValue > 0 && value >= maxValue) LevelUp();
+}
+
+void UIExpSlider::LevelUp() {
+    if (level < Player::Current()->Level()) {
+        ++level;
+        valueCurrent = 0;
+        Set(0, PlayerExperience::ExpAtLevel(level));
+        RefreshMaxIndicator();
+        PlayerExperience::LevelUpAnimationFinished();
+    } else {
+        RefreshMaxIndicator();
+    }
+}
+
+void UIExpSlider::AnimationFinish() {
+    UIValueSlider::AnimationFinish();
+    if (level == Player::Current()->Level()) OnAnimationEnd.Raise();
+}
+
+void UIExpSlider::RefreshMaxIndicator() {
+    const bool isMaxed = maxValue <= valueCurrent;
+    if (maxText) maxText->SetActive(isMaxed);
+    SetActiveCount(!isMaxed);
+    if (levelText) levelText->SetText(std::to_string(level));
+}
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "gui/lists/GUIItem.h"
+
+namespace Engine {
+class Button;
+}
+
+namespace Tolvar::SDK {
+
+class ModeSwitcher;
+
+/// A mark on a bar: a stage that lights up when the count has come that far.
+class UIMultistageItem final : public GUIItem {
+public:
+    static void Describe(TypeBuilder<UIMultistageItem>& type);
+
+    enum class ItemMode { Default, Completed };
+
+    using GUIItem::Init;
+    void Init(double stage, double count);
+    double Value() const { return value; }
+    void SetValue(double stage);
+    /// How far the bar is.
+    double SliderValue() const { return sliderValue; }
+    void SetSliderValue(double count);
+    ItemMode Mode() const;
+
+    /// The count has gone back past the stage: what was above it is at most there now.
+    Event<> OnStageCompleted;
+    Event<UIMultistageItem&> OnClicked;
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void ShowMode();
+    void HandleClick() { OnClicked.Raise(*this); }
+
+    Ref<Label> text;
+    std::string pattern = "{0:N0}";
+    Ref<Button> actionButton;
+    Ref<ModeSwitcher> modeSwitcher;
+    double value = 0, sliderValue = 0;
+};
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,64 @@
+#include <algorithm>
+
+#include "core/extensions/ExList.h"
+#include "gui/windows/GUIManager.h"
+
+namespace Tolvar::SDK {
+
+namespace {
+
+GUIManager::Parts Without(GUIManager::Parts parts, const GUIManager::Parts& others) {
+    std::erase_if(parts, [&](const std::string& part) { return ExList::Contains(others, part); });
+    return parts;
+}
+
+}  // namespace
+
+constinit StaticEvent<const std::string&, bool> GUIManager::OnUIVisibilityChanged;
+
+bool GUIManager::IsUIHidden(std::string_view part) { return ExList::Contains(hiddenParts, part); }
+
+void GUIManager::UIHide(const OwnerKey& key, Parts parts) { SetUIWish(key, std::move(parts), true); }
+
+void GUIManager::UIShow(const OwnerKey& key, Parts parts) { SetUIWish(key, std::move(parts), false); }
+
+void GUIManager::UIHideAll(const OwnerKey& key, const Parts& except) { UIHide(key, Without(UIParts(), except)); }
+
+void GUIManager::UIShowAll(const OwnerKey& key, const Parts& except) {
+    if (instance) UIShow(key, Without(Without(UIParts(), instance->hiddenByDefault), except));
+}
+
+void GUIManager::UIReset(const OwnerKey& key) { SetUIWish(key, {}, false); }
+
+void GUIManager::SetUIWish(const OwnerKey& key, Parts parts, bool isToHide) {
+    const OwnerKey owner = key.IsEmpty() ? OwnerKey(instance) : key;
+    if (parts.empty()) {
+        wishes.erase(owner);  // also when the interface has died before its owner
+    } else if (instance) {
+        wishes[owner] = {std::move(parts), isToHide};
+    }
+    if (instance) instance->UpdateUIVisibility();
+}
+
+// Who asks knows at once. Who listens hears of what came of it all, at the end of the frame.
+void GUIManager::UpdateUIVisibility() {
+    if (!tellingUIVisibility.IsRunning()) tellingUIVisibility = Start(TellUIVisibility(hiddenParts));
+    Parts hidden, shown;
+    for (const auto& [owner, wish] : wishes) {
+        Parts& list = wish.isToHide ? hidden : shown;
+        list.insert(list.end(), wish.parts.begin(), wish.parts.end());
+    }
+    hiddenParts = Without(std::move(hidden), shown);
+}
+
+Routine<> GUIManager::TellUIVisibility(Parts hiddenBefore) {
+    co_await EndOfFrame();
+    tellingUIVisibility = {};  // what handlers change is told in the next frame
+    const Parts hidden = hiddenParts;
+    for (const std::string& part : UIParts()) {
+        const bool isHidden = ExList::Contains(hidden, part);
+        if (isHidden != ExList::Contains(hiddenBefore, part)) OnUIVisibilityChanged.Raise(part, !isHidden);
+    }
+}
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "core/Core.h"
+#include "engine/scene/Component.h"
+
+namespace Tolvar::SDK {
+
+/// Gives its rectangle one size on a wide screen and another one on an upright one.
+class ScreenShapeSize final : public Component {
+public:
+    static void Describe(TypeBuilder<ScreenShapeSize>& type);
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void Update();
+
+    Vec2 wide{640, 560}, upright{640, 560};
+};
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/input/PointerEvent.h"
+#include "gui/windows/WindowBackgroundBase.h"
+
+namespace Tolvar::SDK {
+
+/// The background of a single window. It goes off when it has faded out, and is used again then.
+class WindowBackgroundLayeredElement final : public Component, public IPointerClick, public WindowBackgroundPanels {
+public:
+    static void Describe(TypeBuilder<WindowBackgroundLayeredElement>& type);
+
+    /// None while it is free.
+    const Ref<WindowBase>& Target() const { return target; }
+    void Show(WindowBase& window, WindowBackgroundBase::Mode mode);
+    void Hide();
+
+    void OnCreate() override;
+    void OnDisable() override { target = nullptr; }
+    void OnPointerClick(PointerEvent& event) override;
+
+private:
+    std::array<Ref<ShowHidePanel>, 3> Panels() const;
+    void TryRemove();
+
+    Ref<WindowBase> target;
+    bool isHiding = false;
+};
+
+}  // namespace Tolvar::SDK

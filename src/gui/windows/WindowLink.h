@@ -1,0 +1,25 @@
+#pragma once
+
+#include "core/Core.h"
+#include "engine/scene/Component.h"
+
+namespace Tolvar::SDK {
+
+class WindowBase;
+
+/// Lets buttons open and close a window: that of a class, or the one in which the buttons stand.
+class WindowLink final : public Component {
+public:
+    static void Describe(TypeBuilder<WindowLink>& type);
+
+    void Open();
+    void OpenQueued();
+    void Close();
+
+private:
+    Ref<WindowBase> Target() const;
+
+    const Type* window = nullptr;
+};
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "presentation/modes/ModeSwitcher.h"
+
+namespace Tolvar::SDK {
+
+class WindowBase;
+
+/// For an object that is several windows: shows the mode named after the class of the one that was opened last.
+class WindowModeSwitcher final : public ModeSwitcher {
+public:
+    static void Describe(TypeBuilder<WindowModeSwitcher>& type);
+
+    void OnCreate() override;
+
+private:
+    void OnWindowOpened(WindowBase& window);
+};
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,55 @@
+#include "gui/indicators/ResourceIndicator.h"
+
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
+#include "gui/lists/TestLists.h"
+
+namespace Tolvar::SDK {
+namespace {
+
+class ResourceIndicatorTest : public GUITest {
+protected:
+    ResourceIndicatorTest() {
+        Fill(coins, {{"label", Ref(&label)}, {"icon", Ref(&Add<Image>("icon", root))}, {"soundOnHit", "coin"}});
+        coins.OnAnimationStep.Add(&root, [this] { heard += "step "; });
+        coins.OnAnimationFinish.Add(&root, [this] { heard += "end "; });
+        coins.OnAllAnimationsFinished.Add(&root, [this] { heard += "all "; });
+        coins.Init(100);
+    }
+    std::string Step(const OwnerKey& key) {
+        coins.AnimationStep(key);
+        return label.Text();
+    }
+
+    Label& label = Add<Label>("label", root);
+    ResourceIndicator& coins = Add<ResourceIndicator>("coins", root);
+    std::string heard;
+};
+
+TEST_F(ResourceIndicatorTest, EachPieceIsAStep) {
+    coins.AnimationStart("coins", 130, 3);
+    EXPECT_EQ(coins.VisualValue(), 110);
+    EXPECT_EQ(Step("coins"), "110");
+    EXPECT_EQ(Step("coins"), "120");
+    EXPECT_EQ(Step("coins"), "130");
+    EXPECT_EQ(heard, "step step step end all ");
+    EXPECT_EQ(sounds, "coin coin coin coin ");
+    EXPECT_EQ(Step("coins"), "130");
+    EXPECT_THAT(engine.TakeLog(), testing::HasSubstr("more pieces"));
+}
+
+TEST_F(ResourceIndicatorTest, FlightsMayOverlap) {
+    coins.AnimationStart("wood", 150, 2);
+    coins.AnimationStart("stone", 150, 3);
+    EXPECT_EQ(Step("wood"), "110");
+    EXPECT_EQ(Step("stone"), "120");
+    coins.AnimationEnd("stone");
+    EXPECT_EQ(heard, "step step end ");
+    EXPECT_EQ(Step("wood"), "150");
+    EXPECT_EQ(heard, "step step end step end all ");
+    coins.AnimationStart("none", 160, -3);
+    EXPECT_EQ(Step("none"), "160");
+}
+
+}  // namespace
+}  // namespace Tolvar::SDK

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "core/TestCore.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/types/Fields.h"
+#include "engine/values/Json.h"
+#include "gui/Types.h"
+#include "gui/windows/GUIManager.h"
+#include "presentation/Types.h"
+
+namespace Tolvar::SDK {
+
+/// A game with an interface. Windows are added first; `Begin` lets the manager find them.
+class TestWindows : public TestCore {
+public:
+    TestWindows() {
+        RegisterPresentationTypes();
+        RegisterGuiTypes();
+    }
+    ~TestWindows() { GUIManager::Reset(); }
+
+    template<class T = WindowBase>
+    T& Add(WindowSettings settings = WindowSettings::Normal, const char* fields = "{}") {
+        SceneObject& object = SceneObject::Create(std::string(Type::Of<T>().ShortName()), &canvas);
+        object.SetActive(false);
+        T& window = object.Add<T>();
+        Fill(window, fields);
+        window.SetSettings(settings);
+        return window;
+    }
+    /// As a content file does.
+    static void Fill(Tracked& object, const char* fields) {
+        struct NoMistakes final : FieldContext {
+            void Report(const std::string& path, std::string_view expected) override {
+                ADD_FAILURE() << path << ": expected " << expected;
+            }
+        } context;
+        const Value map = Json::Read(fields);
+        ReadFields(object, *map.Map(), context);
+    }
+    /// Until everything is to be seen.
+    void Begin(const char* managerFields = "{}") {
+        Fill(manager, managerFields);
+        root.SetActive(true);
+        Step(10);
+    }
+
+    SceneObject& root = MakeRoot();
+    SceneObject& canvas = MakeCanvas();
+    GUIManager& manager = root.Add<GUIManager>();
+
+private:
+    static SceneObject& MakeRoot() {
+        SceneObject& made = SceneObject::Create("interface");
+        made.SetActive(false);
+        return made;
+    }
+    SceneObject& MakeCanvas() const {
+        SceneObject& made = SceneObject::Create("canvas", &root);
+        made.Add<Canvas>();
+        return made;
+    }
+};
+
+}  // namespace Tolvar::SDK
