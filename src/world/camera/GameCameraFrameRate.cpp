@@ -1,0 +1,40 @@
+#include "core/data/PlayerPrefs.h"
+#include "engine/math/Rounding.h"
+#include "engine/time/Time.h"
+#include "world/camera/GameCamera.h"
+
+namespace Tolvar::SDK {
+
+void GameCamera::LoadTargetFPS() { SetTargetFPS(PlayerPrefs::GetInt("fps", targetFPS)); }
+
+void GameCamera::SetTargetFPS(int framesPerSecond) {
+    if (framesPerSecond == targetFPS) return;
+    targetFPS = framesPerSecond;
+    PlayerPrefs::SetInt("fps", framesPerSecond);
+    frameRate.Stop();
+    Time::SetTargetFrameRate(IsFPSDynamic() ? fpsMax : targetFPS);
+}
+
+void GameCamera::SetFPS(bool isPressed) {
+    if (!IsFPSDynamic()) return;
+    if (isPressed) {
+        frameRate.Stop();
+        Time::SetTargetFrameRate(fpsMax);
+    } else if (!IsRestricted(Restrictions::UI)) {
+        Restart(frameRate, LowerFPS());
+    }
+}
+
+Routine<> GameCamera::LowerFPS() {
+    co_await Seconds(2);
+    Time::SetTargetFrameRate(fpsMid);
+    co_await Seconds(10);
+    const auto from = static_cast<float>(Time::TargetFrameRate()), to = static_cast<float>(fpsMin);
+    for (float way = 0; way < 1; way += static_cast<float>(Time::Delta()) / 5) {
+        Time::SetTargetFrameRate(RoundToInt(Lerp(from, to, way)));
+        co_await Frame();
+    }
+    Time::SetTargetFrameRate(fpsMin);
+}
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,210 @@
+#include "engine/input/Input.h"
+#include "engine/input/Pointers.h"
+#include "engine/input/Screen.h"
+#include "engine/time/Time.h"
+#include "world/camera/GameCamera.h"
+
+namespace Tolvar::SDK {
+
+constinit StaticEvent<bool> GameCamera::OnPreClick;
+constinit StaticEvent<bool> GameCamera::OnClick;
+constinit StaticEvent<bool()> GameCamera::OnClickValidate;
+constinit StaticEvent<bool()> GameCamera::OnClickBeginCharge;
+constinit StaticEvent<float> GameCamera::OnClickCharging;
+constinit StaticEvent<> GameCamera::OnClickCharged;
+constinit StaticEvent<> GameCamera::OnClickEndCharge;
+constinit StaticEvent<> GameCamera::OnScrollBegin;
+constinit StaticEvent<> GameCamera::OnScrollEnd;
+
+namespace {
+
+float FrameSeconds() { return static_cast<float>(Time::Delta()); }
+
+/// How much of a long press is done. The first fifth may still become a tap, and so it takes as long as taps do,
+/// however short the whole is.
+float ChargeAfter(float seconds, float duration) {
+    constexpr float Tap = 0.2f;
+    if (seconds <= Tap) return seconds;
+    return std::min(Lerp(Tap, 1, (seconds - Tap) / std::max(duration - Tap, 0.01f)), 1.0f);
+}
+
+/// Nobody sees less of a change.
+constexpr float SameZoom = 0.02f;
+
+/// How fast the view follows a finger, evened out over a few frames: what it glides on with.
+class ScrollSpeed {
+public:
+    void Add(Vec3 way) {
+        const float seconds = FrameSeconds();
+        if (seconds <= 0) return;
+        velocity += (way / seconds - velocity) * Clamp01(seconds * 30);
+        constexpr float Most = 150;
+        if (velocity.SquaredLength() > Most * Most) velocity = velocity.Normalized() * Most;
+    }
+    Vec3 Get() const { return velocity; }
+
+private:
+    Vec3 velocity;
+};
+
+}  // namespace
+
+void GameCamera::OnUpdate() {
+    if (!hasControl) return;
+    if (Input::WentDown()) {
+        SetFPS(true);
+        Restart(press, HandlePress());
+    }
+    if (Input::WentUp()) SetFPS(false);
+    if (Input::Wheel() != 0) HandleWheel();
+}
+
+Routine<> GameCamera::HandlePress() {
+    int finger = Input::Touches().front().finger;
+    OnPreClick.Raise(!IsRestricted(Restrictions::Clicks));
+    if (Pointers::BeganOnInterface(finger)) co_return;
+    EndGlide();
+    if (!OnClickValidate.AllOr(true)) co_return;
+
+    Vec2 start = Input::Position();
+    Vec3 origin = GroundAt(start);
+    ScrollSpeed speed;
+    float seconds = -FrameSeconds();  // this frame, which may have been long, was over before the press
+    bool isTap = true, isCharging = OnClickBeginCharge.Any(), isScrolling = false, wasZoomed = false;
+    Vec2 lead, zoomPoint;  // how far the finger is ahead of the view; what a pinch was about
+    const auto endCharge = [&] {
+        isCharging = false;
+        OnClickEndCharge.Raise();
+    };
+
+    for (;; co_await Frame()) {
+        const auto touches = Input::Touches();
+        if (touches.empty() || touches.front().finger != finger) {
+            if (!touches.empty() || Input::WasCancelled()) isTap = false;
+            break;
+        }
+        if (isCharging) {
+            seconds += FrameSeconds();
+            const float charge = ChargeAfter(seconds, longPressDuration);
+            // In slow frames a tap takes longer.
+            if (charge > std::max(static_cast<float>(Time::SmoothDelta()) * 0.2f * 60, 0.2f)) isTap = false;
+            OnClickCharging.Raise(charge);
+            if (charge >= 1) {
+                isTap = false;
+                OnClickCharged.Raise();
+                break;
+            }
+        }
+        const Vec2 pointer = Input::Position();
+        const float deadzone = std::sqrt(Screen::Dpi() * scrollDeadzone);
+        if (!isScrolling && Distance(pointer, start) > deadzone) {
+            // The view catches up with the finger instead of leaping after it.
+            if (isTap) lead = (pointer - start).Normalized() * deadzone;
+            isTap = false;
+            endCharge();
+            OnScrollBegin.Raise();
+            isScrolling = true;
+        }
+        if (changeZoomByTouch && touches.size() > 1 && !Pointers::BeganOnInterface(touches[1].finger)) {
+            isTap = false;
+            endCharge();
+            if (std::exchange(isScrolling, false)) OnScrollEnd.Raise();
+            const float zoomBefore = zoom;
+            zoomPoint = co_await Pinch();
+            // No two fingers keep their distance while they only scroll.
+            wasZoomed = wasZoomed || std::abs(zoom - zoomBefore) > SameZoom;
+            if (!Input::IsHeld()) break;
+            // The finger that stays goes on holding the view.
+            finger = Input::Touches().front().finger;
+            start = Input::Position();
+            origin = GroundAt(start);
+            speed = {};
+            lead = {};
+            continue;
+        }
+        lead *= std::exp(-20 * FrameSeconds());
+        if (!isTap && !IsRestricted(Restrictions::Move)) speed.Add(ScrollBy(origin - GroundAt(pointer - lead)));
+    }
+
+    if (wasZoomed) SnapZoom(isScrolling ? Input::Position() : zoomPoint);
+    endCharge();
+    if (isTap) {
+        OnClick.Raise(!IsRestricted(Restrictions::Clicks));
+    } else if (isScrolling) {
+        Restart(glide, Glide(Input::WasCancelled() ? Vec3() : speed.Get()));
+    }
+}
+
+// The ground between two fingers stays there, and so does that under each of them unless they turn.
+Routine<Vec2> GameCamera::Pinch() {
+    zoomChange.Stop();
+    const int first = Input::Touches()[0].finger, second = Input::Touches()[1].finger;
+    Vec2 middle;
+    float distance = 0;
+    for (bool isFirst = true;; isFirst = false, co_await Frame()) {
+        const auto touches = Input::Touches();
+        if (touches.size() < 2 || touches[0].finger != first || touches[1].finger != second) co_return middle;
+        const Vec2 oldMiddle = std::exchange(middle, (touches[0].position + touches[1].position) / 2);
+        const float oldDistance = std::exchange(distance, Distance(touches[0].position, touches[1].position));
+        if (isFirst) continue;
+        const Vec3 held = GroundAt(oldMiddle);
+        const bool isChanged = distance != oldDistance && distance > 0 && oldDistance > 0;
+        if (isChanged && !IsRestricted(Restrictions::Zoom)) {
+            SetZoom(SizeToZoom(camera->Size() * oldDistance / distance));
+        }
+        ScrollBy(held - GroundAt(middle));
+    }
+}
+
+// Slows down by the same share in the same time, however long the frames are.
+Routine<> GameCamera::Glide(Vec3 velocity) {
+    constexpr float Friction = 10, Least = 0.1f;
+    for (; velocity.SquaredLength() > Least * Least; co_await Frame()) {
+        const float kept = std::exp(-Friction * FrameSeconds());
+        ScrollBy(velocity * ((1 - kept) / Friction));
+        velocity *= kept;
+    }
+    OnScrollEnd.Raise();
+}
+
+// A finger catches the view.
+void GameCamera::EndGlide() {
+    if (!glide.IsRunning()) return;
+    glide.Stop();
+    OnScrollEnd.Raise();
+}
+
+// One notch is one level, towards what the pointer shows.
+void GameCamera::HandleWheel() {
+    if (press.IsRunning() || IsRestricted(Restrictions::Zoom) || Pointers::IsOverInterface()) return;
+    wheelSteps += Input::Wheel();  // a touchpad turns it by small parts
+    const int notches = static_cast<int>(wheelSteps);
+    wheelSteps -= static_cast<float>(notches);
+    const std::vector<float> levels = SnapZooms();
+    float target = ZoomTarget();
+    for (int i = 0; i < std::abs(notches); ++i) {
+        if (notches < 0) {
+            const auto farther = std::ranges::upper_bound(levels, target + SameZoom);
+            if (farther != levels.end()) target = *farther;
+        } else {
+            const auto nearer = std::ranges::lower_bound(levels, target - SameZoom);
+            if (nearer != levels.begin()) target = *std::prev(nearer);
+        }
+    }
+    if (target != ZoomTarget()) ChangeZoom(target, EaseZoom(Input::Position()));
+}
+
+void GameCamera::DoScreenBorderScroll(float area, float speed) {
+    const Vec2 pointer = Input::Position(), size = Screen::Size();
+    const auto pull = [&](float share) {
+        const float fromMiddle = share - 0.5f;
+        const float strength = std::min((std::abs(fromMiddle) - (0.5f - area)) * speed, 1.0f);
+        return std::copysign(std::max(strength, 0.0f), fromMiddle);
+    };
+    const Vec3 forward = GetObject().ForwardAxis();
+    const Vec3 ahead = Vec3{forward.x, 0, forward.z}.Normalized();
+    const Vec3 way = GetObject().RightAxis() * pull(pointer.x / size.x) + ahead * pull(pointer.y / size.y);
+    ScrollBy(way * (FrameSeconds() * scrollSpeed));
+}
+
+}  // namespace Tolvar::SDK

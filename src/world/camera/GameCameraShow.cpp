@@ -1,0 +1,246 @@
+#include "engine/chance/Noise.h"
+#include "engine/chance/Random.h"
+#include "engine/input/Input.h"
+#include "engine/log/Log.h"
+#include "engine/physics/Shape.h"
+#include "engine/time/Time.h"
+#include "world/camera/GameCamera.h"
+
+namespace Tolvar::SDK {
+
+constinit StaticEvent<> GameCamera::OnCameraReach;
+constinit StaticEvent<> GameCamera::OnStopFollow;
+
+namespace {
+
+bool IsValidTarget(Vec3 point) {
+    const bool isValid = !std::isnan(point.x + point.y + point.z);
+    if (!isValid) Log::Warning("Invalid target position: ({}, {}, {})", point.x, point.y, point.z);
+    return isValid;
+}
+
+float HeightOf(const SceneObject& object) {
+    if (const auto sized = object.Find<ISizeDefine>()) return sized->Size().y;
+    const auto box = object.Find<BoxShape>();
+    return box ? box->WorldBounds().size.y : 0;
+}
+
+float FrameShare(float seconds) { return static_cast<float>(Time::Delta()) / std::max(seconds, 0.001f); }
+
+}  // namespace
+
+// Who leads the view --------------------------------------------------------------------------------------------------
+
+void GameCamera::StopMoves() {
+    const bool wasPressed = press.IsRunning();
+    press.Stop();
+    if (wasPressed) OnClickEndCharge.Raise();  // whoever shows a long press stops that
+    glide.Stop();
+    show.Stop();
+    showTargets.clear();
+}
+
+void GameCamera::TakeFromPlayer() {
+    StopMoves();
+    hasControl = false;
+    if (std::exchange(isShowing, true)) TellReach();
+    BlockOwn(Restrictions::Move);
+}
+
+void GameCamera::GiveToPlayer() {
+    isShowing = false;
+    hasControl = true;
+    UnblockOwn(Restrictions::Move);
+}
+
+void GameCamera::TellReach() {
+    Guard(instance.Get(), [] { OnCameraReach.Raise(); });
+    OnCameraReach.Clear();
+}
+
+// Places --------------------------------------------------------------------------------------------------------------
+
+void GameCamera::Show(Vec3 point, float seconds, bool withCameraOffset) {
+    if (IsRestricted(Restrictions::Show) || !IsValidTarget(point)) return;
+    TakeFromPlayer();
+    useCameraOffset = withCameraOffset;
+    Restart(show, ShowRoutine(point, seconds));
+}
+
+void GameCamera::Show(SceneObject& object, float seconds, bool withCameraOffset) {
+    Show(object, HeightOf(object), seconds, withCameraOffset);
+}
+
+void GameCamera::Show(SceneObject& object, float height, float seconds, bool withCameraOffset) {
+    Show(object.Position() + PointHeightOffset(height / 2), seconds, withCameraOffset);
+}
+
+void GameCamera::Show(const Ref<ISizeDefine>& target, float seconds, bool withCameraOffset) {
+    if (!target) {
+        Log::Error("Null target!");
+        return;
+    }
+    Ref<SceneObject> object;
+    if (const auto* component = dynamic_cast<Component*>(target.Get())) {
+        object = &component->GetObject();
+    } else if (const auto* getter = dynamic_cast<IObjectGetter*>(target.Get())) {
+        object = getter->GetGameObject();
+    }
+    if (object) Show(*object, target->Size().y, seconds, withCameraOffset);
+}
+
+Routine<> GameCamera::ShowRoutine(Vec3 point, float seconds) {
+    co_await Frame();
+    const Vec3 start = scrollOffset, target = TransformToScrollOffset(point);
+    if (seconds <= 0) seconds = ShowDuration(target);
+    for (float way = 0; way < 1;) {
+        co_await EndOfFrame();
+        way = std::min(way + FrameShare(seconds), 1.0f);
+        SetScrollOffset(Lerp(start, target + ShowCameraOffset(), Clamp01(showApproachCurve.At(way))));
+    }
+    GiveToPlayer();
+    TellReach();
+}
+
+void GameCamera::ShowInstant(Vec3 point, bool withCameraOffset) {
+    if (!IsValidTarget(point)) return;
+    StopMoves();
+    useCameraOffset = withCameraOffset;
+    SetPosition(point);
+    GiveToPlayer();
+}
+
+void GameCamera::SetPosition(Vec3 point) {
+    if (IsValidTarget(point)) SetScrollOffset(TransformToScrollOffset(point) + ShowCameraOffset());
+}
+
+Vec3 GameCamera::TransformToScrollOffset(Vec3 point) const {
+    return GetPointClamped(PointFlattenHeight(point), SoftBorderMode::Instant);
+}
+
+Vec3 GameCamera::ShowCameraOffset() const {
+    if (!useCameraOffset) return {};
+    const float offset = Lerp(showCameraOffset.x, showCameraOffset.y, zoom) / 2;
+    return {offset, 0, offset};
+}
+
+float GameCamera::ShowDuration(Vec3 point) const {
+    const float distance = Distance(PointFlattenHeight(point), scrollOffset);
+    return showDuration + static_cast<float>(showDurationAdd.Evaluate({{"D", distance}}));
+}
+
+void GameCamera::MoveTo(Vec3 position) {
+    showTargets.clear();
+    SetScrollOffset(TransformToScrollOffset(position));
+}
+
+void GameCamera::SyncCamera(const Engine::Camera& other, float weight) {
+    showTargets.clear();
+    weight = Clamp01(weight);
+    SetScrollOffset(Lerp(scrollOffset, PointFlattenHeight(other.GetObject().Position()), weight));
+    SetZoom(Lerp(zoom, SizeToZoom(other.Size()), weight));
+}
+
+// Things that move ----------------------------------------------------------------------------------------------------
+
+void GameCamera::Follow(SceneObject& object, bool withCameraOffset) {
+    if (object.IsActiveInScene()) Follow(std::vector<Ref<SceneObject>>{&object}, withCameraOffset);
+}
+
+void GameCamera::Follow(const std::vector<Ref<SceneObject>>& objects, bool withCameraOffset) {
+    if (IsRestricted(Restrictions::Show)) return;
+    const std::vector<Ref<SceneObject>> targets = objects;  // they may be those that are followed now
+    TakeFromPlayer();
+    showTargets = targets;
+    useCameraOffset = withCameraOffset;
+    Restart(show, FollowRoutine());
+}
+
+// Once it is there, the player may scroll again, and ends it by that.
+Routine<> GameCamera::FollowRoutine() {
+    Vec3 center;
+    if (!PointCenter(center)) {
+        showTargets.clear();
+        GiveToPlayer();
+        co_return;
+    }
+    const Vec3 start = scrollOffset;
+    const float seconds = ShowDuration(center);
+    for (float way = 0;; way = std::min(way + FrameShare(seconds), 1.0f)) {
+        co_await EndOfFrame();
+        if (!PointCenter(center)) break;
+        const Vec3 goal = GetPointClamped(center, SoftBorderMode::Instant) + ShowCameraOffset();
+        SetScrollOffset(Lerp(start, goal, Clamp01(showApproachCurve.At(way))));
+        if (!hasControl && (way >= 1 || (goal - scrollOffset).SquaredLength() < 0.25f)) {
+            hasControl = true;
+            UnblockOwn(Restrictions::Move);
+            TellReach();
+        } else if (hasControl && Input::IsHeld() && !IsRestricted(Restrictions::Map)) {
+            break;
+        }
+    }
+    showTargets.clear();
+    GiveToPlayer();
+    OnStopFollow.Raise();
+}
+
+void GameCamera::StopFollow() {
+    if (showTargets.empty()) return;
+    StopMoves();
+    GiveToPlayer();
+    OnStopFollow.Raise();
+}
+
+bool GameCamera::PointCenter(Vec3& center) const {
+    Vec3 sum;
+    int count = 0;
+    for (const Ref<SceneObject>& object : showTargets) {
+        if (!object || !object->IsActiveInScene()) continue;
+        const Vec3 point = PointFlattenHeight(object->Position()) + PointHeightOffset(HeightOf(*object) / 2);
+        if (std::isnan(point.x + point.z)) continue;
+        sum += point;
+        ++count;
+    }
+    if (count > 0) center = sum / static_cast<float>(count);
+    return count > 0;
+}
+
+// Shakes --------------------------------------------------------------------------------------------------------------
+
+void GameCamera::ShakeUniform(float force, float seconds) {
+    ShakeStop();
+    Restart(shake, ShakeUniformRoutine(force, seconds));
+}
+
+void GameCamera::ShakeNoise(float force, float seconds) {
+    ShakeStop();
+    Restart(shake, ShakeNoiseRoutine(force, seconds));
+}
+
+void GameCamera::ShakeStop() {
+    shake.Stop();
+    shakeOffset = {};
+}
+
+Routine<> GameCamera::ShakeUniformRoutine(float force, float seconds) {
+    for (const double end = Time::Now() + seconds; Time::Now() < end;) {
+        const float angle = Random::Shared().Between(0, 2 * Pi);
+        shakeOffset = Vec3{std::cos(angle), std::sin(angle), 0} * force;
+        for (int step = 0; step < 3; ++step) co_await FixedStep();
+    }
+    shakeOffset = {};
+}
+
+Routine<> GameCamera::ShakeNoiseRoutine(float force, float seconds) {
+    const auto moveTowards = [&](Vec3 goal, float rate) {
+        shakeOffset += (goal - shakeOffset) * Clamp01(static_cast<float>(Time::Delta()) * rate);
+    };
+    for (const double end = Time::Now() + seconds; Time::Now() < end; co_await Frame()) {
+        const float place = static_cast<float>(Time::Now()) * force;
+        moveTowards({Noise(0, place) * 0.1f - 0.05f, 0, Noise(place, place) * 0.1f - 0.05f}, force);
+    }
+    for (; shakeOffset.SquaredLength() > 0.001f; co_await Frame()) moveTowards({}, 1);
+    shakeOffset = {};
+}
+
+}  // namespace Tolvar::SDK

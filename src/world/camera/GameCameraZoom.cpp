@@ -1,0 +1,123 @@
+#include "engine/animation/Ease.h"
+#include "engine/input/Input.h"
+#include "engine/log/Log.h"
+#include "engine/time/Time.h"
+#include "world/camera/GameCamera.h"
+
+namespace Tolvar::SDK {
+
+constinit StaticEvent<float> GameCamera::OnZoom;
+
+// The size of the view grows with the square of the zoom: near and far, the same step looks alike.
+float GameCamera::ZoomToSize(float value) const {
+    const float square = value * std::abs(value) * (sceneData->Border ? sceneData->Border->ZoomMultiplier() : 1);
+    return std::max(Lerp(minZoom, maxZoom, square), 0.1f) / std::min(camera->Aspect(), 1.0f);
+}
+
+float GameCamera::SizeToZoom(float size) const {
+    const float multiplier = sceneData->Border ? sceneData->Border->ZoomMultiplier() : 1;
+    const float square = (size * std::min(camera->Aspect(), 1.0f) - minZoom) / (maxZoom - minZoom) / multiplier;
+    const float value = std::sqrt(std::max(square, 0.0f)) / maxZoomCalculated;
+    return std::isnan(value) ? zoom : Clamp01(value);
+}
+
+void GameCamera::CalculateMaxZoom() {
+    maxZoomCalculated = 1;
+    if (!limitZoomToBorders || !sceneData->Border) return;
+    maxZoomCalculated = SizeToZoom(camera->Size() * sceneData->Border->RoomFor(*camera));
+}
+
+void GameCamera::SetZoom(float value) {
+    zoomPrev = std::exchange(zoom, value);
+    camera->SetSize(ZoomToSize(maxZoomCalculated * value));
+    OnZoom.Raise(value);
+}
+
+void GameCamera::ZoomAround(Vec2 screenPoint, float value) {
+    const Vec3 held = GroundAt(screenPoint);
+    SetZoom(value);
+    ScrollBy(held - GroundAt(screenPoint));
+}
+
+// Changes ------------------------------------------------------------------------------------------------------------
+
+void GameCamera::Zoom(float level, bool instant) {
+    if (!std::isfinite(level)) {
+        Log::Error("Trying to set zoom to {}", level);
+        return;
+    }
+    if (IsRestricted(Restrictions::Show)) return;
+    if (instant) {
+        EndZoomChange();
+        SetZoom(Clamp01(level));
+    } else {
+        ChangeZoom(Clamp01(level), AnimateZoom());
+    }
+}
+
+void GameCamera::EndZoomChange() {
+    zoomChange.Stop();
+    UnblockOwn(Restrictions::Zoom);
+}
+
+void GameCamera::ChangeZoom(float target, Routine<> change) {
+    EndZoomChange();
+    zoomTarget = target;
+    zoomChange = Start(std::move(change));
+}
+
+// The first look at a scene comes nearer.
+Routine<> GameCamera::OpenZoom() {
+    const float to = zoomTarget, from = limitZoomToBorders ? std::min(to + 0.25f, 1.0f) : to + 0.25f;
+    for (float way = 0; way < 1; way += static_cast<float>(Time::Delta()) * 0.75f) {
+        SetZoom(Lerp(from, to, way));
+        co_await Frame();
+    }
+    SetZoom(to);
+}
+
+// The game wants it, so the player can't zoom meanwhile.
+Routine<> GameCamera::AnimateZoom() {
+    const float from = zoom, to = zoomTarget;
+    BlockOwn(Restrictions::Zoom);
+    for (float way = 0; way < 1; way += static_cast<float>(Time::Delta())) {
+        SetZoom(Lerp(from, to, Eased(Ease::easeInOutSine, way)));
+        co_await Frame();
+    }
+    SetZoom(to);
+    UnblockOwn(Restrictions::Zoom);
+}
+
+// By the player's hand, which may rest on the map again before it is over.
+Routine<> GameCamera::EaseZoom(Vec2 screenPoint) {
+    const float to = zoomTarget;
+    for (;; co_await Frame()) {
+        if (IsRestricted(Restrictions::Zoom)) continue;
+        const bool isNear = std::abs(to - zoom) < 0.001f;
+        const float share = isNear ? 1 : Clamp01(static_cast<float>(Time::Delta()) * zoomSpeed);
+        ZoomAround(Input::IsHeld() ? Input::Position() : screenPoint, Lerp(zoom, to, share));
+        if (isNear) co_return;
+    }
+}
+
+std::vector<float> GameCamera::SnapZooms() const {
+    std::vector<float> values;
+    for (const ZoomInfo& level : zoomLevels) {
+        if (level.UseForSnapping) values.push_back(level.Value);
+    }
+    std::ranges::sort(values);
+    return values;
+}
+
+// A pinch swings on: to the level after the one nearest to where its last step began.
+void GameCamera::SnapZoom(Vec2 screenPoint) {
+    const std::vector<float> levels = SnapZooms();
+    if (levels.empty()) return;
+    const auto nearest = std::ranges::min_element(levels, {}, [&](float level) { return std::abs(level - zoomPrev); });
+    const bool isOutwards = zoom >= zoomPrev;
+    const bool isLast = nearest == (isOutwards ? std::prev(levels.end()) : levels.begin());
+    const float target = isLast ? *nearest : isOutwards ? *std::next(nearest) : *std::prev(nearest);
+    ChangeZoom(target, EaseZoom(screenPoint));
+}
+
+}  // namespace Tolvar::SDK

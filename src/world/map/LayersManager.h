@@ -1,0 +1,24 @@
+#pragma once
+
+#include <cstdint>
+
+#include "core/Core.h"
+
+namespace Engine {
+class SceneObject;
+}
+
+/// The layers of things that can be tapped, as numbers, and as masks for rays.
+namespace Tolvar::SDK::LayersManager {
+
+int clickableLayer();
+int areaLayer();
+int clickerLayer();
+
+uint32_t clickable();
+uint32_t area();
+uint32_t clicker();
+
+bool IsInLayerMask(const SceneObject* object, uint32_t mask);
+
+}  // namespace Tolvar::SDK::LayersManager

@@ -1,0 +1,249 @@
+#include "core/extensions/FlagScope.h"
+#include "core/runtime/Messages.h"
+#include "engine/input/Input.h"
+#include "engine/log/Log.h"
+#include "engine/time/Time.h"
+#include "player/profile/Player.h"
+#include "world/camera/GameCamera.h"
+#include "world/map/Map.h"
+
+/// How things are lifted, carried and put down.
+namespace Tolvar::SDK {
+
+constinit StaticEvent<MapControlMode> Map::OnModeChanged;
+constinit StaticEvent<IMapObject&, bool&> Map::IsDragAllowed;
+constinit StaticEvent<IMapObject*&> Map::OnValidateDragObject;
+constinit StaticEvent<IMapObject&> Map::OnDragStart, Map::OnDragFinalize;
+constinit StaticEvent<IMapObject&, const std::vector<Node*>&, bool> Map::OnDragCellProgress;
+constinit StaticEvent<IMapObject&, bool&> Map::OnDragEnd, Map::OnDragConfirm, Map::BeforeDragConfirm;
+constinit StaticEvent<bool&, bool> Map::BeforeDragCancel;
+constinit StaticEvent<bool> Map::OnConfirmUIRequested;
+constinit StaticEvent<SceneObject&, float> Map::OnLongPressProgress;
+constinit StaticEvent<> Map::OnLongPressEnd;
+
+MapControlMode Map::CurrentMode() { return instance ? instance->currentMode : MapControlMode::Normal; }
+IMapObject* Map::DraggedObject() { return CurrentMode() == MapControlMode::Drag ? CurrentSelected() : nullptr; }
+Vec3 Map::DraggedObjectPositionOrigin() { return instance ? instance->dragOrigin : Vec3(); }
+Vec3 Map::DraggedObjectLastAllowedPoint() { return instance ? instance->lastAllowedPoint : Vec3(); }
+
+void Map::SetMode(MapControlMode newMode) {
+    if (std::exchange(currentMode, newMode) != newMode) OnModeChanged.Raise(newMode);
+}
+
+// Long presses --------------------------------------------------------------------------------------------------------
+
+bool Map::IsDragAvailable() { return dragEnabled && (!dragUnlockCondition || dragUnlockCondition->IsUnlocked()); }
+
+bool Map::CanLift(IMapObject& object) {
+    const auto* draggable = dynamic_cast<const IMapObjectDraggable*>(&object);
+    if (!IsDragAvailable() || draggable == nullptr || !draggable->Draggable()) return false;
+    bool isAllowed = true;
+    IsDragAllowed.Raise(object, isAllowed);
+    return isAllowed;
+}
+
+bool Map::CameraOnClickBeginCharge() {
+    Ref<SceneObject> target = lastTarget;
+    const bool isVisit = Player::Active() != Player::Current();
+    if (!target || isVisit || currentMode == MapControlMode::Drag) return false;
+    if (!GameCamera::CheckClickAllowed(target, true) || !target) return false;
+    const Ref<IClickChargeable> pressed = target->FindAbove<IClickChargeable>();
+    if (!pressed) return false;
+    auto* const object = dynamic_cast<IMapObject*>(pressed.Get());
+    if (object != nullptr && !CanLift(*object)) return false;
+    longPressTarget = pressed;
+    return true;
+}
+
+// The first part of it may still become a tap.
+void Map::CameraOnClickCharging(float progress) {
+    constexpr float Tap = 0.2f;
+    if (longPressTarget && progress >= Tap) {
+        OnLongPressProgress.Raise(longPressTarget->GetObject(), (progress - Tap) / (1 - Tap));
+    }
+}
+
+void Map::CameraOnClickCharged() {
+    if (longPressTarget) longPressTarget->OnTapCharged();
+}
+
+void Map::CameraOnClickEndCharge() {
+    if (longPressTarget) OnLongPressEnd.Raise();
+    longPressTarget = nullptr;
+}
+
+// Carrying ------------------------------------------------------------------------------------------------------------
+
+void Map::StartDrag(IMapObject& object) { StartDrag(object, dragConfirmed, dragCancelled); }
+
+void Map::StartDrag(IMapObject& requested, Action<> onDragConfirm, Action<> onDragCancel) {
+    // Turning back while it is put back, it asks to be carried on.
+    if (isPuttingBack) return;
+    IMapObject* validated = &requested;
+    OnValidateDragObject.Raise(validated);
+    if (validated == nullptr) return Log::Info("Invalid drag object");
+    const Ref<IMapObject> object = validated;
+    if (currentSelected != object) {
+        DeselectCurrentMapObject(true);
+        if (currentSelected || !object) return;
+    }
+    if (currentMode != MapControlMode::Drag) {
+        dragStartTime = Time::Now();
+        dragOrigin = lastAllowedPoint = object->GetObject().Position();
+        flipOrigin = object->IsFlipped();
+        SetMode(MapControlMode::Drag);
+        if (auto* draggable = dynamic_cast<IMapObjectDraggable*>(object.Get())) draggable->OnDragStart();
+    }
+    SelectMapObject(*object);
+    dragConfirmed = std::move(onDragConfirm);
+    dragCancelled = std::move(onDragCancel);
+    SnapToNavGrid(*object);
+    DragProcess(*object);
+    Restart(drag, Carry());
+}
+
+// What is carried may die at any time, also while it waits for its confirmation.
+void Map::OnUpdate() {
+    if (currentMode == MapControlMode::Drag && !currentSelected) DragCancel(true);
+}
+
+Routine<> Map::Carry() {
+    constexpr double SlideSeconds = 0.15;
+    const Ref<IMapObject> object = currentSelected;
+    OnDragStart.Raise(*object);
+
+    // It slides from where the finger took it to where the finger doesn't hide it: farther for what is small, and when
+    // one sees it from afar.
+    const Vec3 shape = object->GetSize(true), grabbed = object->GetObject().Position() - GameCamera::PointMouse();
+    const Vec3 aboveFinger =
+        GameCamera::PointHeightOffset(std::max(2.5f - (shape.y + (shape.x + shape.z) / 2) / 4, 1.0f));
+    const double startTime = Time::Now();
+    // Another finger that is still down when this one goes doesn't take it over.
+    const int finger = Input::IsHeld() ? Input::Touches().front().finger : -1;
+    while (object && Input::IsHeld() && Input::Touches().front().finger == finger) {
+        if (Input::IsOnScreen()) {
+            const float zoomShare = 1 - 0.85f * (1 - GameCamera::Instance()->GetZoom());
+            const float way = Clamp01(static_cast<float>((Time::Now() - startTime) / SlideSeconds));
+            const Vec3 wanted = GameCamera::PointMouse() + Lerp(grabbed, aboveFinger * zoomShare, way);
+            const Vec3 place = SnapToNavGrid(wanted, object->GetSize(false), object->IsFlipped());
+            if (place != object->GetObject().Position()) {
+                object->GetObject().SetPosition(place);
+                DragProcess(*object);
+            }
+        }
+        GameCamera::Instance()->DoScreenBorderScroll();
+        co_await Frame();
+    }
+    if (object) Drop(*object);
+}
+
+void Map::DragProcess(IMapObject& object) {
+    const std::vector<Node*> nodes = GetNodesInArea(GetBoundingBox(object));
+    allow = CheckFreeSpace(object, nodes);
+    ObjectPut(object);
+    if (allow) {
+        Messages::Hide();
+        lastAllowedPoint = object.GetObject().Position();
+    } else {
+        Messages::Show(dragNotAllowedTag.Text());
+    }
+    OnDragCellProgress.Raise(object, nodes, allow);
+}
+
+// Putting down --------------------------------------------------------------------------------------------------------
+
+// The finger is up.
+void Map::Drop(IMapObject& object) {
+    constexpr double Accident = 0.25;
+    bool asks = alwaysShowDragConfirm || isAsking || Input::WasCancelled() ||
+                (dragStartTime >= 0 && Time::Now() <= dragStartTime + Accident);
+    dragStartTime = -1;
+    OnDragEnd.Raise(object, asks);
+    isAsking = asks && OnConfirmUIRequested;
+    if (isAsking) {
+        OnConfirmUIRequested.Raise(true);
+    } else {
+        DeselectCurrentMapObject(false);
+    }
+}
+
+bool Map::DragAccept(bool forced) {
+    const Ref<IMapObject> object = currentSelected;
+    if (currentMode != MapControlMode::Drag || !object) return true;
+    if (!allow) {
+        Vec3 place;
+        allow = FindFreeSpace(*object, object->GetObject().Position(), place);
+        if (allow) object->GetObject().SetPosition(place);
+    }
+    OnDragConfirm.Raise(*object, allow);
+    bool isAgreed = true;
+    if (allow) {
+        BeforeDragConfirm.Raise(*object, isAgreed);
+        if (!isAgreed && !forced) return false;
+        DragFinalize(true);
+        return true;
+    }
+    BeforeDragCancel.Raise(isAgreed, true);
+    if (!isAgreed && !forced) {
+        isAsking = true;
+        OnConfirmUIRequested.Raise(true);
+        return false;
+    }
+    dragOrigin = lastAllowedPoint;
+    return DragCancel(forced);
+}
+
+bool Map::DragCancel(bool forced) {
+    if (currentMode != MapControlMode::Drag) return true;
+    bool isAgreed = true;
+    BeforeDragCancel.Raise(isAgreed, false);
+    if (!isAgreed && !forced) return false;
+    if (const Ref<IMapObject> object = currentSelected) {
+        const FlagScope puttingBack(isPuttingBack);
+        object->SetFlipped(flipOrigin);
+        object->GetObject().SetPosition(dragOrigin);
+    }
+    DragFinalize(false);
+    return true;
+}
+
+void Map::DragFinalize(bool isConfirmed) {
+    const Ref<IMapObject> object = currentSelected;
+    Messages::Hide();
+    isAsking = false;
+    OnConfirmUIRequested.Raise(false);
+    drag.Stop();
+    if (object) {
+        ObjectPut(*object);
+        if (auto* draggable = dynamic_cast<IMapObjectDraggable*>(object.Get())) draggable->OnDragEnd();
+    }
+    SetMode(MapControlMode::Normal);
+    DeselectCurrentMapObject(true);
+    // Who hears of the end may begin the next drag.
+    const Action<> done = std::exchange(isConfirmed ? dragConfirmed : dragCancelled, {});
+    dragConfirmed = dragCancelled = {};
+    if (object) OnDragFinalize.Raise(*object);
+    if (done) done();
+}
+
+void Map::BeforePlayerLoad(Player& player, bool isFirstLoad) {
+    if (player.IsCurrent() && isFirstLoad) return;
+    DragCancel(true);
+    DeselectCurrentMapObject(false);
+}
+
+// No veto keeps the map.
+RoutineRef<> Map::BeforeSceneLoad(const std::string&, bool isOther) {
+    if (isOther) DragCancel(true);
+    return {};
+}
+
+bool QueueConditionMap::IsValid() const { return Map::CurrentMode() != MapControlMode::Drag; }
+void QueueConditionMap::Subscribe() { Map::OnModeChanged.Add<&QueueConditionMap::Check>(this); }
+void QueueConditionMap::Unsubscribe() { Map::OnModeChanged.Remove<&QueueConditionMap::Check>(this); }
+
+void QueueConditionMap::Check(MapControlMode mode) const {
+    if (mode != MapControlMode::Drag) CallConditionModified();
+}
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,186 @@
+#include "engine/drawing/Camera.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Physics.h"
+#include "engine/time/Time.h"
+#include "player/profile/Player.h"
+#include "world/camera/GameCamera.h"
+#include "world/map/LayersManager.h"
+#include "world/map/Map.h"
+
+/// What is under the finger, and what is selected.
+namespace Tolvar::SDK {
+
+namespace {
+
+// How far away shapes may be.
+constexpr float ClickerReach = 500, ColliderReach = 2000;
+
+Ray PointerRay() { return GameCamera::Camera()->ScreenRay(Input::Position()); }
+
+/// The enabled ones of the nearest object that has any, upwards from this one.
+template<class T>
+std::vector<Ref<T>> FindEnabledAbove(const SceneObject* object) {
+    std::vector<Ref<T>> found;
+    for (; object != nullptr && found.empty(); object = object->Parent()) {
+        for (Component* component : object->Components()) {
+            if (!component->IsEnabled()) continue;
+            if (T* cast = Type::Cast<T>(component)) found.emplace_back(cast);
+        }
+    }
+    return found;
+}
+
+Ref<SceneObject> ObjectOf(const IMapObject* object) { return object != nullptr ? &object->GetObject() : nullptr; }
+
+}  // namespace
+
+constinit StaticEvent<Ref<SceneObject>, bool> Map::OnClick;
+constinit StaticEvent<IMapObject&> Map::OnObjectClick, Map::OnObjectSelect, Map::OnObjectDeselect;
+
+// What is under the pointer -------------------------------------------------------------------------------------------
+
+Ref<SceneObject> Map::GetScreenPointCollider() {
+    const Ray ray = PointerRay();
+    std::vector<RayHit> hits = Physics::RaycastAll(ray, LayersManager::clicker(), ClickerReach);
+    if (hits.empty()) {
+        hits = Physics::RaycastAll(ray, LayersManager::clickable() | LayersManager::area(), ColliderReach);
+    }
+    if (hits.empty()) return nullptr;
+    for (const RayHit& hit : hits) {
+        if (!instance || instance->lastTarget != &hit.shape->GetObject()) return &hit.shape->GetObject();
+    }
+    return &hits.front().shape->GetObject();
+}
+
+Ref<SceneObject> Map::GetScreenPointMapObject(int depth) {
+    return instance ? ObjectOf(instance->GetObject(GameCamera::PointRaycast(PointerRay()), depth)) : nullptr;
+}
+
+Ref<SceneObject> Map::GetScreenPointObject(int depth) {
+    const Ray ray = PointerRay();
+    std::optional<RayHit> hit = Physics::Raycast(ray, LayersManager::clicker(), ClickerReach);
+    if (!hit) hit = Physics::Raycast(ray, LayersManager::clickable() | LayersManager::area(), ColliderReach);
+    return hit ? Ref(&hit->shape->GetObject()) : GetScreenPointMapObject(depth);
+}
+
+std::vector<Ref<SceneObject>> Map::GetScreenPointObjects(int depth) {
+    const Ray ray = PointerRay();
+    std::vector<Ref<SceneObject>> objects;
+    for (const RayHit& hit : Physics::RaycastAll(ray, LayersManager::clickable(), ClickerReach)) {
+        objects.emplace_back(&hit.shape->GetObject());
+    }
+    if (!instance) return objects;
+    for (const IMapObject* object : instance->GetObjects(GameCamera::PointRaycast(ray), depth)) {
+        objects.push_back(ObjectOf(object));
+    }
+    return objects;
+}
+
+bool Map::PointRayContainsObject(const SceneObject& object) {
+    return std::ranges::any_of(GetScreenPointObjects(), [&](const Ref<SceneObject>& found) {
+        return found == &object || found->IsBelow(object);
+    });
+}
+
+bool Map::IsCursorOverSelection() {
+    const IMapObject* selected = CurrentSelected();
+    return selected != nullptr && PointRayContainsObject(selected->GetObject());
+}
+
+// Each press at the same place means the next thing there: first a shape, then what covers the cell, one by one. Who
+// comes back later means what one sees again.
+Ref<SceneObject> Map::GetScreenPointObjectAuto() {
+    const Cell cell = World2Map(GameCamera::PointRaycast(PointerRay()));
+    constexpr double Later = 2;
+    const bool isLater = Time::Now() - std::exchange(lastPressTime, Time::Now()) > Later;
+    if (cell != std::exchange(lastCell, cell) || isLater) {
+        lastTarget = nullptr;
+        currentDepth = 0;
+    }
+    if (const Ref<SceneObject> collider = GetScreenPointCollider()) {
+        currentDepth = 0;
+        if (collider != lastTarget || !enableOrderedClicksForColliders) return lastTarget = collider;
+        lastTarget = nullptr;
+    }
+    for (;; ++currentDepth) {
+        const Ref<SceneObject> object = GetScreenPointMapObject(currentDepth);
+        if (!object) break;
+        if (object != lastTarget) return lastTarget = object;
+    }
+    currentDepth = 0;
+    return lastTarget = GetScreenPointObject();
+}
+
+// Presses and taps ----------------------------------------------------------------------------------------------------
+
+bool Map::CameraOnClickValidate() {
+    GetScreenPointObjectAuto();
+    const bool isVisit = Player::Active() != Player::Current();
+    if (!lastTarget || isVisit || currentMode != MapControlMode::Drag || !IsCursorOverSelection()) return true;
+    // The one that waits for its confirmation is picked up again.
+    StartDrag(*currentSelected);
+    return false;
+}
+
+void Map::CameraOnClick(bool clicksAllowed) {
+    OnClick.Raise(lastTarget, clicksAllowed);
+    if (currentMode == MapControlMode::Drag) {
+        if (cancelDragOnTap) DeselectCurrentMapObject(false);
+        return;
+    }
+    Ref<SceneObject> target = lastTarget;
+    if (GameCamera::CheckClickAllowed(target, false) && target) {
+        Tap(*target);
+    } else if (clicksAllowed) {
+        DeselectUnlessIn(target);
+    }
+}
+
+void Map::Tap(SceneObject& target) {
+    const Ref<SceneObject> tapped = &target;
+    for (const Ref<IMapObject>& object : FindEnabledAbove<IMapObject>(&target)) {
+        if (!object || !object->IsClickable()) continue;
+        OnObjectClick.Raise(*object);
+        if (object) SelectMapObject(*object);
+    }
+    for (const Ref<IClickable>& clickable : FindEnabledAbove<IClickable>(tapped.Get())) {
+        if (!clickable) continue;
+        const auto* object = dynamic_cast<const IMapObject*>(clickable.Get());
+        if (object == nullptr || object->IsClickable()) clickable->OnTap();
+    }
+}
+
+// The selection -------------------------------------------------------------------------------------------------------
+
+IMapObject* Map::CurrentSelected() { return instance ? instance->currentSelected.Get() : nullptr; }
+
+void Map::SelectMapObject(IMapObject& object) {
+    if (CurrentSelected() == &object) return;
+    const Ref<IMapObject> selected = &object;
+    DeselectCurrentMapObject(true);
+    if (currentSelected) return;
+    currentSelected = selected;
+    if (auto* selectable = dynamic_cast<IMapObjectSelectable*>(selected.Get())) selectable->Select();
+    if (selected) OnObjectSelect.Raise(*selected);
+}
+
+void Map::DeselectCurrentMapObject(bool forced) {
+    if (!currentSelected) return;
+    if (currentMode == MapControlMode::Drag) {
+        // Once it is down, it is no longer selected; perhaps something else is.
+        DragAccept(forced);
+        return;
+    }
+    const Ref<IMapObject> selected = currentSelected;
+    if (auto* selectable = dynamic_cast<IMapObjectSelectable*>(selected.Get())) selectable->Deselect();
+    if (selected) OnObjectDeselect.Raise(*selected);
+    if (currentSelected == selected) currentSelected = nullptr;
+}
+
+void Map::DeselectUnlessIn(const Ref<SceneObject>& target) {
+    if (!currentSelected) return;
+    const SceneObject& selected = currentSelected->GetObject();
+    if (!target || (target != &selected && !target->IsBelow(selected))) DeselectCurrentMapObject(true);
+}
+
+}  // namespace Tolvar::SDK

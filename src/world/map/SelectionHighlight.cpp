@@ -1,0 +1,109 @@
+#include "world/map/SelectionHighlight.h"
+
+#include "engine/animation/Tweens.h"
+#include "engine/drawing/SpriteView.h"
+#include "world/camera/GameCamera.h"
+#include "world/map/Map.h"
+
+namespace Tolvar::SDK {
+
+constinit Ref<SelectionHighlight> SelectionHighlight::instance;
+
+void SelectionHighlight::Describe(TypeBuilder<SelectionHighlight>& type) {
+    type.Name("Tolvar.SDK.World.SelectionHighlight")
+        .Base<Component>()
+        .Field("highlight", &SelectionHighlight::highlight)
+        .Field("sprite", &SelectionHighlight::sprite)
+        .Field("alphaTweener", &SelectionHighlight::alphaTweener)
+        .Field("Scale", &SelectionHighlight::scale)
+        .Field("Offset", &SelectionHighlight::offset)
+        .Field("Padding", &SelectionHighlight::padding);
+}
+
+void SelectionHighlight::OnCreate() {
+    instance = this;
+    sprite->GetObject().SetActive(false);
+    alphaTweener->SetStages({0, 1});
+    alphaTweener->SetDuration(0.2f);
+    alphaTweener->OnFinished.Add<&SelectionHighlight::NoteFaded>(this);
+    // It may go while the player may not tap.
+    queueConditions = Delay::Defaults();
+    std::erase_if(queueConditions, [](const Shared<Delay::Condition>& condition) {
+        return dynamic_cast<const QueueConditionRestrictions*>(condition.Get()) != nullptr;
+    });
+    Map::OnObjectClick.Add<&SelectionHighlight::ShowTapped>(this);
+    Map::OnObjectRemove.Add<&SelectionHighlight::HideRemoved>(this);
+}
+
+void SelectionHighlight::OnDestroy() {
+    if (instance == this) instance = nullptr;
+}
+
+void SelectionHighlight::ShowTapped(IMapObject& object) {
+    if (Map::CurrentMode() == MapControlMode::Normal) ShowHighlight(object, object.IsDynamic());
+}
+
+void SelectionHighlight::ShowHighlight(IMapObject& object, bool follows) {
+    ShowHighlight(object.GetObject(), object.GetSize(true), follows);
+}
+
+void SelectionHighlight::ShowHighlight(SceneObject& target, Vec3 size, bool follows) {
+    ForgetHiding();
+    GameCamera::OnPreClick.Add<&SelectionHighlight::HideLater>(this);
+    activeTransform = &target;
+    Restart(show, Show(&target, {}, size, follows));
+}
+
+void SelectionHighlight::ShowHighlight(Vec3 center, Vec3 size) {
+    ForgetHiding();
+    activeTransform = nullptr;
+    Restart(show, Show(nullptr, center, size, false));
+}
+
+Routine<> SelectionHighlight::Show(Ref<SceneObject> target, Vec3 center, Vec3 size, bool follows) {
+    const bool isPlace = !target;
+    FadeOut();
+    while (sprite->GetObject().IsActive()) co_await Frame();
+    if (!isPlace && !target) co_return;
+    sprite->GetObject().SetActive(true);
+    alphaTweener->PlayForward();
+    sprite->SetSize({padding + size.x * scale.x, padding + size.z * scale.y});
+    highlight->SetPosition((isPlace ? center : target->Position()) + offset);
+    while (follows && target) {
+        highlight->SetPosition(target->Position() + offset);
+        co_await Frame();
+    }
+    if (follows) FadeOut();
+}
+
+void SelectionHighlight::Hide() {
+    show.Stop();
+    FadeOut();
+}
+
+void SelectionHighlight::FadeOut() {
+    if (sprite->GetObject().IsActive()) alphaTweener->PlayReverse();
+}
+
+void SelectionHighlight::NoteFaded() {
+    if (!alphaTweener->IsForward()) sprite->GetObject().SetActive(false);
+}
+
+// A tap on the next thing moves it there before its turn comes.
+void SelectionHighlight::HideLater() {
+    GameCamera::OnPreClick.Remove<&SelectionHighlight::HideLater>(this);
+    if (const Ref<Delay> queue = Delay::Queue()) {
+        queue->CallInQueue(this, Bind<&SelectionHighlight::Hide>(this), queueConditions);
+    }
+}
+
+void SelectionHighlight::ForgetHiding() {
+    Delay::RemoveQueue(this);
+    GameCamera::OnPreClick.Remove<&SelectionHighlight::HideLater>(this);
+}
+
+void SelectionHighlight::HideRemoved(IMapObject& object) {
+    if (activeTransform == &object.GetObject()) Hide();
+}
+
+}  // namespace Tolvar::SDK

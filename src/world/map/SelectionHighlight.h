@@ -1,0 +1,57 @@
+#pragma once
+
+#include "core/Core.h"
+#include "core/runtime/Delay.h"
+#include "engine/scene/Component.h"
+
+namespace Engine {
+class AlphaTween;
+class SpriteView;
+}  // namespace Engine
+
+namespace Tolvar::SDK {
+
+class IMapObject;
+
+/// The frame on the ground around the thing that was tapped last, or whatever else is to be pointed out. It goes at the
+/// next press.
+class SelectionHighlight final : public Component {
+public:
+    static void Describe(TypeBuilder<SelectionHighlight>& type);
+
+    /// The present scene's.
+    static const Ref<SelectionHighlight>& Instance() { return instance; }
+
+    void ShowHighlight(IMapObject& object, bool follows);
+    void ShowHighlight(SceneObject& target, Vec3 size, bool follows);
+    /// Around a place, until it is hidden.
+    void ShowHighlight(Vec3 center, Vec3 size);
+    void Hide();
+
+    void OnCreate() override;
+    void OnDestroy() override;
+
+private:
+    void ShowTapped(IMapObject& object);
+    void HideRemoved(IMapObject& object);
+    void HideLater();
+    void ForgetHiding();
+    void FadeOut();
+    void NoteFaded();
+    Routine<> Show(Ref<SceneObject> target, Vec3 center, Vec3 size, bool follows);
+
+    static constinit Ref<SelectionHighlight> instance;
+
+    Ref<SceneObject> highlight;
+    Ref<SpriteView> sprite;
+    Ref<AlphaTween> alphaTweener;
+    Vec2 scale{1, 1};
+    Vec3 offset{0.15f, 0.1f, 0.15f};
+    float padding = 0.1f;
+
+    Delay::Conditions queueConditions;
+    Ref<SceneObject> activeTransform;
+    RoutineRef<> show;
+};
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,43 @@
+#include "world/queue/ExQueueConditions.h"
+
+#include "core/enums/Flags.h"
+#include "gui/windows/QueueConditionWindows.h"
+#include "world/camera/GameCamera.h"
+#include "world/map/Map.h"
+#include "world/queue/QueueConditionEvent.h"
+
+namespace Tolvar::SDK {
+
+namespace {
+
+/// The one object that all lists share as long as any of them is there: the scheduler follows its source only once.
+template<class T, class... A>
+Shared<Delay::Condition> TheOne(A... arguments) {
+    static constinit Ref<T> present;
+    if (present) return Shared<T>(present.Get());
+    const Shared<T> made = MakeShared<T>(arguments...);
+    present = made;
+    return made;
+}
+
+}  // namespace
+
+Delay::Conditions ExQueueConditions::GetElements(QueueConditions which) {
+    using enum QueueConditions;
+    Delay::Conditions chosen;
+    if (HasAnyFlags(which, QueueConditions::DelayCondition)) chosen.push_back(TheOne<SDK::DelayCondition>(0));
+    if (HasAnyFlags(which, Events)) chosen.push_back(TheOne<QueueConditionEvent>());
+    if (HasAnyFlags(which, NoDragging)) chosen.push_back(TheOne<QueueConditionMap>());
+    if (HasAnyFlags(which, UIClickable)) chosen.push_back(TheOne<QueueConditionRestrictions>());
+    if (HasAnyFlags(which, Windows)) chosen.push_back(TheOne<QueueConditionWindows>());
+    return chosen;
+}
+
+void ExQueueConditions::CallInQueue(Action<> action, QueueConditions which, const OwnerKey& owner,
+                                    Delay::Priority priority) {
+    if (const Ref<Delay> queue = Delay::Queue()) {
+        queue->CallInQueue(owner, std::move(action), GetElements(which), priority);
+    }
+}
+
+}  // namespace Tolvar::SDK
