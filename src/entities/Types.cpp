@@ -1,0 +1,68 @@
+#include "entities/Types.h"
+
+#include "entities/base/EntityTemporary.h"
+#include "entities/base/EntityZoneHider.h"
+#include "entities/building/BuildViewController.h"
+#include "entities/building/CCBuildingData.h"
+#include "entities/building/TentSpawner.h"
+#include "entities/building/TentTapeViewController.h"
+#include "entities/building/TentViewController.h"
+#include "entities/components/CCCitizenTarget.h"
+#include "entities/components/CCOutLock.h"
+#include "entities/map/ComponentMapObject.h"
+#include "entities/map/NodeCheckers.h"
+#include "entities/production/ComponentJobQueue.h"
+#include "entities/production/EntityFarm.h"
+#include "entities/production/EntityFarmViewPrefab.h"
+#include "entities/production/EntityProducer.h"
+#include "entities/production/ProducerViewController.h"
+#include "entities/registry/PlayerEntities.h"
+#include "entities/repair/ComponentRepairable.h"
+#include "entities/shop/ComponentShop.h"
+#include "entities/views/SetIconAsSprite.h"
+#include "entities/windows/EntityGUIManager.h"
+
+namespace Tolvar::SDK {
+
+void RegisterEntityTypes() {
+    Type::Register<BuildViewController>();
+    Type::Register<CCBuildingData>();
+    Type::Register<CCCitizenTarget>();
+    Type::Register<CCOutLock>();
+    Type::Register<ComponentJobQueue>();
+    Type::Register<ComponentMapObject>();
+    Type::Register<ComponentRepairable>();
+    Type::Register<ComponentShop>();
+    Type::Register<EntitiesData>();
+    Type::Register<EntitiesShowDefault>();
+    Type::Register<EntitiesShowFromViewport>();
+    Type::Register<EntityBase>();
+    Type::Register<EntityBusiness>();
+    Type::Register<EntityData>();
+    Type::Register<EntityDatabase>();
+    Type::Register<EntityFarm>();
+    Type::Register<EntityFarmView>();
+    Type::Register<EntityFarmViewAnim>();
+    Type::Register<EntityFarmViewPrefab>();
+    Type::Register<EntityGUIManager>();
+    Type::Register<EntityHouse>();
+    Type::Register<EntityProducer>();
+    Type::Register<EntityTemporary>();
+    Type::Register<EntityView>();
+    Type::Register<EntityZoneHider>();
+    Type::Register<FactoryViewController>();
+    Type::Register<MapObject>();
+    Type::Register<NodeCheckerCategory>();
+    Type::Register<NodeCheckerFree>();
+    Type::Register<NodeCheckerSafety>();
+    Type::Register<NodeCheckers>();
+    Type::Register<NodeCheckerTag>();
+    Type::Register<PlayerEntities>();
+    Type::Register<ProducerViewController>();
+    Type::Register<SetIconAsSprite>();
+    Type::Register<TentSpawner>();
+    Type::Register<TentTapeViewController>();
+    Type::Register<TentViewController>();
+}
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,67 @@
+#include <algorithm>
+
+#include "core/data/JSONHelper.h"
+#include "engine/log/Log.h"
+#include "entities/base/EntityBase.h"
+#include "entities/components/CustomComponentsController.h"
+#include "entities/registry/PlayerEntities.h"
+
+namespace Tolvar::SDK {
+
+Shared<JsonObject> EntityBase::Serialize() {
+    const auto saved = MakeShared<JsonObject>();
+    saved->Set("eId", id.GetValue());
+    if (!IsDefault()) saved->Set("sId", data->ID());
+    if (state != EntityState::NONE) saved->Set("st", static_cast<int>(state));
+    const auto kinds = MakeShared<JsonObject>();
+    for (const Shared<ComponentData>& item : componentData) {
+        if (auto section = item->Serialize()) kinds->Set(item->Owner().NameShort(), section);
+    }
+    if (kinds->Count() > 0) saved->Set("cm", kinds);
+    if (!components.empty()) saved->Set("cc", CustomComponentsController::Serialize(*this));
+    saved->Set("IsComp", isComplete);
+    jsonData = saved;
+    OnSerialize.Raise(*this);
+    return jsonData;
+}
+
+void EntityBase::Deserialize(const Shared<JsonObject>& saved) {
+    for (const auto& [name, section] : *JSONHelper::GetForced<JsonObject>(saved, "cm")) {
+        const auto item = std::ranges::find(
+            componentData, name.View(), [](const Shared<ComponentData>& each) { return each->Owner().NameShort(); });
+        const Shared fields(section.Map());
+        // One that is damaged doesn't take the others with it.
+        if (item != componentData.end() && fields) {
+            Guard(controller.Get(), [&] { Shared(*item)->Deserialize(fields); });
+        }
+    }
+    if (const ValueMap* const custom = saved->Get("cc").Map()) CustomComponentsController::Deserialize(*this, *custom);
+    isComplete = JSONHelper::Get(saved, "IsComp", true);
+    OnDeserialize.Raise(*this, saved);
+
+    const Value& savedState = saved->Get("st");
+    const int64_t number = savedState.Whole().value_or(savedState.IsNone() ? 0 : -1);
+    const bool isKnown = number >= 0 && number <= static_cast<int>(EntityState::MOVE_OUT_SAD);
+    if (!isKnown) Log::Warning("{} was saved in an unknown state: it has none now", ToString());
+    StateChange(isKnown ? static_cast<EntityState>(number) : EntityState::NONE);
+}
+
+Ref<EntityBase> EntityBase::Create(const Shared<JsonObject>& saved, PlayerEntities& controller) {
+    const EntityID id(JSONHelper::Get<uint16_t>(saved, "eId"));
+    Ref<EntityBase> entity = controller.GetEntityByID(id);
+    Vec3 position = entity ? entity->ViewObjectPosition() : Vec3();
+    JSONHelper::TryGet(saved, "x", position.x);
+    JSONHelper::TryGet(saved, "z", position.z);
+    if (entity) {
+        entity->SetViewObjectPosition(position);
+    } else {
+        const Ref<SDK::EntityData> record = EntityDatabase::Instance()->Get(JSONHelper::Get(saved, "sId", -1));
+        entity = Create(record, position, {.id = id, .controller = &controller});
+        if (!entity) return nullptr;
+    }
+    entity->jsonData = saved;
+    entity->Deserialize(saved);
+    return entity;
+}
+
+}  // namespace Tolvar::SDK

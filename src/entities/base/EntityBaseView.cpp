@@ -1,0 +1,147 @@
+#include <ranges>
+
+#include "engine/assets/Template.h"
+#include "engine/log/Log.h"
+#include "entities/base/EntityBase.h"
+#include "entities/registry/PlayerEntities.h"
+
+namespace Tolvar::SDK {
+
+namespace {
+
+/// Holds a flag up until the end of a block, however that is left.
+class Raised {
+public:
+    explicit Raised(bool& raised) : flag(raised) { flag = true; }
+    Raised(const Raised&) = delete;
+    Raised& operator=(const Raised&) = delete;
+    ~Raised() { flag = false; }
+
+private:
+    bool& flag;
+};
+
+}  // namespace
+
+// Making and removing it ----------------------------------------------------------------------------------------------
+
+Ref<EntityView> EntityBase::ViewObjectCreate() {
+    if (view) return view;
+    ViewObjectCreateBase();
+    return ViewObjectFinish();
+}
+
+Ref<EntityView> EntityBase::ViewObjectCreateBase() {
+    if (view || isDestroyed || !OnVisibilityConfirm.FirstNo(*this) || !OnThisVisibilityConfirm.FirstNo(*this))
+        return view;
+    const Raised initializing(isInitializing);
+    const SDK::EntityData& shown = EntityData();
+    const Ref<SceneObject> object = ViewObjectInstantiate(shown);
+    if (!object) return nullptr;
+    object->SetName(shown.Name());
+    view = &object->FindOrAdd<EntityView>();
+    view->entity = this;
+    view->parts = object->FindAllBelow<IEntityView>(Search::All);
+    for (const Ref<IEarlyEntityView>& part :
+         object->FindAllBelow<IEarlyEntityView>(Search::All) | std::views::reverse) {
+        part->InitEarly(*this, shown);
+    }
+    object->SetActive(true);
+    ViewObjectUpdateParent();
+    return view;
+}
+
+Ref<EntityView> EntityBase::ViewObjectFinish() {
+    if (!view) return nullptr;
+    const Raised initializing(isInitializing);
+    for (const Shared<ComponentData>& item : componentData) item->OnViewEnable(view->GetObject());
+    for (const Ref<IEntityView>& part : std::exchange(view->parts, {})) {
+        if (part) part->Init(*this, EntityData());
+    }
+    OnViewEnable();
+    StateChange(state);
+    if (!view) return nullptr;
+    OnThisEntityVisibility.Raise(*view, true);
+    gameObjectChanged.Raise();
+    if (view) OnEntityVisibility.Raise(*view, true);
+    return view;
+}
+
+Ref<SceneObject> EntityBase::ViewObjectInstantiate(const SDK::EntityData& shown) {
+    if (!shown.ViewTemplate()) return nullptr;
+    SceneObject& object = shown.ViewTemplate()->Build(&controller->GetObject());
+    object.SetLocalPosition(viewObjectPosition);
+    object.SetLocalRotation(Quaternion::Euler(viewObjectRotation));
+    return &object;
+}
+
+void EntityBase::ViewObjectDestroy() {
+    if (!view) return;
+    const Ref<EntityView> removed = view;
+    Guard(&removed->GetObject(), [&] { NoteViewHidden(*removed); });
+    ViewObjectDestructor();
+    view = nullptr;
+    gameObjectChanged.Raise();
+}
+
+// Where it stood is where the next one will stand.
+void EntityBase::NoteViewHidden(EntityView& hidden) {
+    viewObjectPosition = hidden.GetObject().LocalPosition();
+    viewObjectRotation = hidden.GetObject().LocalRotation().ToEuler();
+    OnThisEntityVisibility.Raise(hidden, false);
+    OnEntityVisibility.Raise(hidden, false);
+    for (const Shared<ComponentData>& item : componentData) item->OnViewDisable();
+    OnViewDisable();
+}
+
+void EntityBase::ViewObjectDestructor() { view->GetObject().Destroy(); }
+
+// Its place -----------------------------------------------------------------------------------------------------------
+
+void EntityBase::SetParent(const Ref<EntityBase>& newParent) {
+    parent = newParent;
+    ViewObjectUpdateParent();
+}
+
+void EntityBase::ViewObjectUpdateParent() {
+    if (!view) return;
+    SceneObject* target = &controller->GetObject();
+    const bool parentWasHidden = parent && !parent->view;
+    if (parent) {
+        if (const Ref<EntityView> carrier = parent->ViewObjectCreateBase()) target = &carrier->ChildNode();
+    }
+    if (view->GetObject().Parent() != target) view->GetObject().SetParent(target, SceneObject::Keep::LocalPlace);
+    if (parentWasHidden) parent->ViewObjectFinish();
+}
+
+Vec3 EntityBase::ViewObjectPosition() const { return view ? view->GetObject().LocalPosition() : viewObjectPosition; }
+
+void EntityBase::SetViewObjectPosition(Vec3 position) {
+    viewObjectPosition = position;
+    if (view) view->GetObject().SetLocalPosition(position);
+}
+
+Vec3 EntityBase::ViewObjectWorldPosition() const {
+    return view ? view->GetObject().Position() : controller->GetObject().ToWorld().Point(viewObjectPosition);
+}
+
+void EntityBase::SetViewObjectWorldPosition(Vec3 position) {
+    if (view) view->GetObject().SetPosition(position);
+    viewObjectPosition = view ? view->GetObject().LocalPosition() : controller->GetObject().ToLocal().Point(position);
+}
+
+Vec3 EntityBase::ViewObjectRotation() const {
+    return view ? view->GetObject().LocalRotation().ToEuler() : viewObjectRotation;
+}
+
+void EntityBase::SetViewObjectRotation(Vec3 degrees) {
+    viewObjectRotation = degrees;
+    if (view) view->GetObject().SetLocalRotation(Quaternion::Euler(degrees));
+}
+
+Vec3 EntityBase::Size() const {
+    const Ref<ISizeDefine> part = view ? view->Find<ISizeDefine>() : nullptr;
+    return part ? part->Size() : Vec3();
+}
+
+}  // namespace Tolvar::SDK

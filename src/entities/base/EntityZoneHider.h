@@ -1,0 +1,21 @@
+#pragma once
+
+#include "entities/base/EntityBase.h"
+
+namespace Tolvar::SDK {
+
+/// Covers a part of the map that the player can't use yet. Taps pass it by.
+class EntityZoneHider final : public EntityBase {
+public:
+    static void Describe(TypeBuilder<EntityZoneHider>& type);
+
+    /// Removes itself when told true.
+    void Suicide(bool isDone) {
+        if (isDone) Destroy();
+    }
+
+protected:
+    void Init() override;
+};
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "entities/views/IEntityView.h"
+
+namespace Tolvar::SDK {
+
+class BubbleGroup;
+class CCBuildingData;
+class ComponentMapObjectData;
+class ModeSwitcher;
+class TentSpawner;
+
+/// Shows a building site in place of what is being built, and answers taps on it.
+class BuildViewController final : public Component, public IEntityView {
+public:
+    static void Describe(TypeBuilder<BuildViewController>& type);
+
+    enum class Modes { Building, Completed, Normal };
+
+    void Init(EntityBase& entity, const EntityData& data) override;
+
+private:
+    enum class From { Game, Animation };
+
+    Ref<CCBuildingData> Site() const;
+    void OnStartBuild(EntityBase& entity);
+    void OnReadyForComplete(EntityBase& entity);
+    void OnComplete(EntityBase& entity);
+    void OnAnimationEvent();
+    void CheckState(From from);
+    void ShowTent(Modes mode);
+    void ShowBubble();
+
+    bool OnTap(bool isOwn);
+    void AskForPrice();
+    void PayAndOpen();
+
+    Ref<ModeSwitcher> modes;
+    std::vector<Modes> delayedModes;  // wait until the tent's animation says so
+    Ref<TentSpawner> tent;
+
+    Ref<EntityBase> owner;
+    Ref<ComponentMapObjectData> mapObject;
+    Ref<BubbleGroup> bubbles;
+};
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,56 @@
+#include "entities/building/CCBuildingData.h"
+
+#include "core/runtime/Clocks.h"
+#include "entities/base/EntityBase.h"
+#include "entities/building/EntityBuildingController.h"
+#include "items/inventory/PlayerItems.h"
+#include "items/payment/GamePricing.h"
+#include "items/payment/Payment.h"
+
+namespace Tolvar::SDK {
+
+void CCBuildingData::Describe(TypeBuilder<CCBuildingData>& type) {
+    type.Name("CCBuildingData")
+        .Base<CustomComponent>()
+        .Field("endTime", &CCBuildingData::endTime)
+        .Field("buildTime", &CCBuildingData::buildTime)
+        .Field("price", &CCBuildingData::price)
+        .Field("buildRewards", &CCBuildingData::buildRewards);
+}
+
+CCBuildingData::CCBuildingData(int seconds, ItemList openingPrice, ItemList rewards)
+    : endTime(Clocks::time + seconds),
+      buildTime(seconds),
+      price(std::move(openingPrice)),
+      buildRewards(std::move(rewards)) {}
+
+void CCBuildingData::Init(EntityBase& entity) {
+    CustomComponent::Init(entity);
+    EntityBuildingController::CheckTime(entity);
+    EntityBase::OnComplete.Add<&CCBuildingData::OnBuildComplete>(this);
+}
+
+void CCBuildingData::DeInit() {
+    CustomComponent::DeInit();
+    EntityBase::OnComplete.Remove<&CCBuildingData::OnBuildComplete>(this);
+}
+
+bool CCBuildingData::IsReadyForComplete() const { return Clocks::time >= endTime && Owner() && !Owner()->IsComplete(); }
+
+void CCBuildingData::SpeedUp() {
+    if (!Owner() || IsReadyForComplete()) return;
+    const double gems = GamePricing::SpeedUpPrice(static_cast<int>(endTime - Clocks::time));
+    const auto finish = [this] {
+        if (IsInitialized()) EntityBuildingController::FreeSpeedUp(*Owner());
+    };
+    Payment::Pay(Item(Item::GemID(), gems), Action<>(this, finish), {}, "speedup_build",
+                 Owner()->ViewGameObject().Get());
+}
+
+// A full barn takes nothing away from what the player has earned.
+void CCBuildingData::OnBuildComplete(EntityBase& entity) {
+    if (Owner() != Ref(&entity)) return;
+    PlayerItems::Current()->AddItems(buildRewards, entity.ViewGameObject().Get(), ProcessMethod::NoCheck);
+}
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,9 @@
+#include "entities/building/EntityBuilder.h"
+
+namespace Tolvar::SDK {
+
+constinit StaticEvent<EntityBase&> EntityBuilder::OnGlobalPlaced, EntityBuilder::OnGlobalUnpack;
+constinit StaticEvent<bool(const EntityData&, Vec3)> EntityBuilder::OnStartBuild;
+constinit StaticEvent<EntityBase&, bool> EntityBuilder::OnGlobalConfirm, EntityBuilder::OnGlobalBuilt;
+
+}  // namespace Tolvar::SDK

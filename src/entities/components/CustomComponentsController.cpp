@@ -1,0 +1,61 @@
+#include "entities/components/CustomComponentsController.h"
+
+#include <algorithm>
+
+#include "engine/log/Log.h"
+
+namespace Tolvar::SDK {
+
+constinit StaticEvent<EntityBase&, CustomComponent&> CustomComponentsController::OnCustomComponentAdd;
+constinit StaticEvent<EntityBase&, CustomComponent&> CustomComponentsController::OnCustomComponentRemove;
+
+namespace {
+
+Shared<CustomComponent> FindExactly(const EntityBase& entity, const Type& type) {
+    const auto& all = entity.Components();
+    const auto found = std::ranges::find(all, &type, [](const auto& component) { return &Type::Of(*component); });
+    return found != all.end() ? *found : nullptr;
+}
+
+}  // namespace
+
+bool CustomComponentsController::AddComponent(EntityBase& entity, Shared<CustomComponent> component) {
+    if (FindExactly(entity, Type::Of(*component))) return false;
+    entity.components.push_back(component);
+    component->Init(entity);
+    OnCustomComponentAdd.Raise(entity, *component);
+    return true;
+}
+
+bool CustomComponentsController::RemoveComponent(EntityBase& entity, CustomComponent& component) {
+    const Shared held(&component);
+    component.OnRemove();
+    OnCustomComponentRemove.Raise(entity, component);
+    return std::erase(entity.components, held) > 0;
+}
+
+Shared<JsonObject> CustomComponentsController::Serialize(const EntityBase& entity) {
+    const auto saved = MakeShared<JsonObject>();
+    for (const Shared<CustomComponent>& component : entity.Components()) {
+        saved->Set(Type::Of(*component).Name(), component->Serialize());
+    }
+    return saved;
+}
+
+void CustomComponentsController::Deserialize(EntityBase& entity, const JsonObject& saved) {
+    for (const auto& [name, stored] : saved) {
+        const Type* const type = Type::Find(name.View());
+        const Shared<Counted> made = type != nullptr ? type->MakeCounted() : nullptr;
+        const Shared component(dynamic_cast<CustomComponent*>(made.Get()));
+        const Shared fields(stored.Map());
+        if (!component || !fields) {
+            Log::Warning("{}: there is no component {}, left out", entity.ToString(), name.View());
+            continue;
+        }
+        const auto existing = FindExactly(entity, *type);
+        (existing ? existing : component)->Deserialize(fields);
+        if (!existing) AddComponent(entity, component);
+    }
+}
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "entities/base/EntityBase.h"
+
+namespace Tolvar::SDK {
+
+/// Gives custom components to entities, finds them and takes them away.
+class CustomComponentsController {
+public:
+    static StaticEvent<EntityBase&, CustomComponent&> OnCustomComponentAdd, OnCustomComponentRemove;
+
+    /// False when it has one of exactly this class.
+    static bool AddComponent(EntityBase& entity, Shared<CustomComponent> component);
+    template<class T>
+    static Ref<T> GetCustomComponent(const EntityBase& entity) {
+        for (const Shared<CustomComponent>& component : entity.Components()) {
+            if (T* found = dynamic_cast<T*>(component.Get())) return found;
+        }
+        return nullptr;
+    }
+    /// It isn't deinitialised by this.
+    static bool RemoveComponent(EntityBase& entity, CustomComponent& component);
+    template<class T>
+    static bool RemoveComponent(EntityBase& entity) {
+        const Ref<T> found = GetCustomComponent<T>(entity);
+        if (!found) return false;
+        if (found->IsInitialized()) found->DeInit();
+        RemoveComponent(entity, *found);
+        return true;
+    }
+
+private:
+    friend class EntityBase;
+
+    static Shared<JsonObject> Serialize(const EntityBase& entity);
+    static void Deserialize(EntityBase& entity, const JsonObject& saved);
+};
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/assets/AssetReference.h"
+#include "entities/production/EntityFarmView.h"
+
+namespace Engine {
+class Template;
+}
+
+namespace Tolvar::SDK {
+
+/// With an object of its own for each plant, which is loaded when it is first sown.
+class EntityFarmViewPrefab final : public EntityFarmView {
+public:
+    static void Describe(TypeBuilder<EntityFarmViewPrefab>& type);
+
+    struct PrefabLink {
+        static void Describe(TypeBuilder<PrefabLink>& type);
+
+        AssetReference<Template> prefab;  // with a StateAnimator
+        std::vector<Ref<ItemData>> items;
+    };
+
+    void OnDestroy() override;
+
+private:
+    void SelectAnimator(const EntityProduction& production, Action<> onSelect) override;
+    Routine<> Show(Action<> onSelect);
+
+    Ref<SceneObject> prefabParent;
+    std::vector<PrefabLink> prefabLinks;
+
+    PrefabLink* activeLink = nullptr;
+    Ref<SceneObject> activePrefab;
+    RoutineRef<> prefabLoader;
+};
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "entities/views/IEntityView.h"
+#include "world/bubbles/Bubbles.h"
+
+namespace Engine {
+class StateAnimator;
+}
+
+namespace Tolvar::SDK {
+
+class EntityProducer;
+
+/// Shows whether a producer works, and that it sleeps when it has nothing to do.
+class ProducerViewController : public Component, public IEntityView {
+public:
+    static void Describe(TypeBuilder<ProducerViewController>& type);
+
+    void Init(EntityBase& entity, const EntityData& data) override;
+    void OnStart() override { CheckState(); }
+
+protected:
+    virtual void CheckState();
+
+private:
+    void CheckOwner(EntityBase& changed);
+
+    std::vector<Ref<StateAnimator>> animators;  // with a parameter "on"
+    bool useFreeBubble = true;
+    BubbleType freeBubbleType = BubbleType::Zzz;
+
+    Ref<EntityProducer> owner;
+    Ref<Bubble> freeBubble;
+};
+
+/// The same under another name, which older views use.
+class FactoryViewController final : public ProducerViewController {
+public:
+    static void Describe(TypeBuilder<FactoryViewController>& type) {
+        type.Name("FactoryViewController").Base<ProducerViewController>();
+    }
+};
+
+}  // namespace Tolvar::SDK

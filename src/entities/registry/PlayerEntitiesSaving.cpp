@@ -1,0 +1,194 @@
+#include <algorithm>
+#include <unordered_set>
+
+#include "core/data/JSONHelper.h"
+#include "engine/log/Log.h"
+#include "entities/registry/PlayerEntities.h"
+#include "player/profile/Player.h"
+
+namespace Tolvar::SDK {
+
+namespace {
+
+bool Contains(const std::vector<EntityID>& ids, EntityID id) { return std::ranges::find(ids, id) != ids.end(); }
+
+Shared<JsonArray> ToNumbers(const std::vector<EntityID>& ids) {
+    const auto numbers = MakeShared<JsonArray>();
+    for (const EntityID id : ids) numbers->push_back(id.GetValue());
+    return numbers;
+}
+
+/// The whole numbers of a list from 1 to a largest one, each once.
+std::vector<int> ReadNumbers(const Shared<JsonObject>& section, const char* key, int largest) {
+    std::vector<int> numbers;
+    std::vector<bool> isTaken(static_cast<size_t>(largest) + 1);
+    for (const Value& entry : *JSONHelper::GetForced<JsonArray>(section, key)) {
+        const int64_t number = entry.Whole().value_or(-1);
+        if (number < 1 || number > largest || isTaken[static_cast<size_t>(number)]) {
+            Log::Warning("Saved entities: {} in \"{}\" is no number or there twice. Ignoring...", number, key);
+            continue;
+        }
+        isTaken[static_cast<size_t>(number)] = true;
+        numbers.push_back(static_cast<int>(number));
+    }
+    return numbers;
+}
+
+/// None for what is no number of an entity.
+EntityID ReadID(const Value& record) {
+    const int64_t number = record.Map() != nullptr ? record.Map()->Get("eId").Whole().value_or(0) : 0;
+    return EntityID(static_cast<uint16_t>(number > 0 && number <= UINT16_MAX ? number : 0));
+}
+
+}  // namespace
+
+// Writing -------------------------------------------------------------------------------------------------------------
+
+// Temporary ones aren't saved: their numbers are free, and what designers placed counts as removed.
+Shared<JsonArray> PlayerEntities::SerializeEntities(bool isGlobal, std::vector<EntityID>& removed,
+                                                    std::vector<int>& freed) const {
+    std::vector<Shared<EntityBase>> saved;
+    for (const Shared<EntityBase>& entity : std::vector(entities)) {
+        const EntityID id = entity->GetEntityID();
+        if (id.GetGlobal() != isGlobal) continue;
+        if (!entity->IsTemporary()) {
+            entity->BeforeSerialize();
+            saved.push_back(entity);
+        } else if (!id.GetDefault()) {
+            freed.push_back(id.GetID());
+        } else if (!Contains(removed, id)) {
+            removed.push_back(id);
+        }
+    }
+    return JSONHelper::Serialize(saved);
+}
+
+Shared<JsonObject> PlayerEntities::Serialize() const {
+    const auto section = MakeShared<JsonObject>();
+    if (!globals->Entities.empty()) {
+        std::vector<EntityID> removed = removedGlobal;
+        std::vector<int> freed;
+        section->Set("list", SerializeEntities(true, removed, freed));
+        section->Set("rem", ToNumbers(removed));
+    }
+    const auto stored = MakeShared<JsonArray>();
+    for (const Ref<EntityData>& data : entitiesInStorage) stored->push_back(data->ID());
+    section->Set("stlist", stored);
+    section->Set("v", CurrentSaveVersion);
+    return section;
+}
+
+Shared<JsonObject> PlayerEntities::SerializeScene() {
+    const auto section = MakeShared<JsonObject>();
+    std::vector<EntityID> removed = removedScene;
+    std::vector<int> freed = freeIDs;
+    section->Set("max", maxId);
+    section->Set("list", SerializeEntities(false, removed, freed));
+    section->Set("rem", ToNumbers(removed));
+    section->Set("fid", JSONHelper::ToJsonArray(freed));
+    section->Set("v", CurrentSaveVersion);
+    return section;
+}
+
+// Reading -------------------------------------------------------------------------------------------------------------
+
+void PlayerEntities::DeserializeScene(const Shared<JsonObject>& saved) {
+    maxId = JSONHelper::Get(saved, "max", START_ID);
+    if (maxId < START_ID || maxId > EntityID::MaxLocalID + 1) {
+        Log::Warning("Saved entities: {} can't be the next number. Counting anew...", maxId);
+        maxId = START_ID;
+    }
+    freeIDs = ReadNumbers(saved, "fid", maxId - 1);
+    DeserializeEntities(saved, false);
+}
+
+void PlayerEntities::Deserialize(const Shared<JsonObject>& saved) {
+    DeserializeEntities(saved, true);
+    ForceUpdate();
+    ShowAll();
+}
+
+void PlayerEntities::DeserializeCompatibility(const Shared<JsonObject>& data, const Shared<JsonObject>& sceneData,
+                                              bool isMainScene, SerializationSystem previous) {
+    const bool wasOneSection = previous == SerializationSystem::LegacySingleScene;
+    const Shared<JsonObject> ofMainScene = isMainScene ? data : nullptr;
+    DeserializeScene(wasOneSection ? ofMainScene : sceneData);
+    Deserialize(wasOneSection ? nullptr : data);
+}
+
+void PlayerEntities::DeserializeEntities(const Shared<JsonObject>& section, bool isGlobal) {
+    std::vector<EntityID>& removed = isGlobal ? removedGlobal : removedScene;
+    for (const int number : ReadNumbers(section, "rem", UINT16_MAX)) {
+        removed.emplace_back(static_cast<uint16_t>(number));
+    }
+    CreateDefaults(isGlobal ? *globals : *Defaults(), removed, section != nullptr);
+    for (const Value& number : *JSONHelper::GetForced<JsonArray>(section, "stlist")) {
+        const Ref<EntityData> data = EntityDatabase::Instance()->Get(static_cast<int>(number.Whole().value_or(-1)));
+        if (data) entitiesInStorage.push_back(data);
+    }
+    const auto records = JSONHelper::GetForced<JsonArray>(section, "list");
+    ReserveIDs(*records);
+    CreateSaved(*records);
+    FinishLoading();
+}
+
+void PlayerEntities::CreateDefaults(const EntitiesData& designed, std::vector<EntityID>& removed, bool wasPlayed) {
+    const GameVersion version = GetPlayer()->VersionLoaded();
+    for (const EntityDefaultCache& entry : designed.Entities) {
+        if (Contains(removed, entry.id)) continue;
+        if (wasPlayed && version < entry.OnlyFromVersion) {
+            removed.push_back(entry.id);
+            continue;
+        }
+        const bool isHidden = entry.Parent != EntityID() && !Contains(removed, entry.Parent);
+        if (isHidden) continue;
+        const bool isElsewhere = entry.LegacyPositionVersion.IsDefined() && version <= entry.LegacyPositionVersion;
+        Guard(this, [&] {
+            EntityBase::Create(entry.Entity, isElsewhere ? entry.LegacyPosition : entry.Position,
+                               {.id = entry.id, .controller = this});
+        });
+    }
+}
+
+// New numbers never meet those of saved entities, whatever the save says is free.
+void PlayerEntities::ReserveIDs(const JsonArray& records) {
+    for (const Value& record : records) {
+        const EntityID id = ReadID(record);
+        if (id == EntityID() || id.GetDefault()) continue;
+        if (std::erase(freeIDs, id.GetID()) > 0) {
+            Log::Warning("Saved entities: {} is taken and not free. Fixing...", id.GetID());
+        }
+        maxId = std::max(maxId, id.GetID() + 1);
+    }
+}
+
+void PlayerEntities::CreateSaved(const JsonArray& records) {
+    std::unordered_set<EntityID> isTaken{EntityID()};
+    for (const Value& entry : records) {
+        const Shared record(entry.Map());
+        const EntityID id = ReadID(entry);
+        const bool isNew = isTaken.insert(id).second && (id.GetDefault() || (!id.GetGlobal() && !GetEntityByID(id)));
+        if (record && !isNew && !id.GetDefault()) {
+            Log::Warning("Saved entities: {} is no number of its own. Getting another...", Json::Write(entry));
+            record->Set("eId", 0);
+        }
+        Ref<EntityBase> created;
+        if (record && (isNew || !id.GetDefault())) {
+            Guard(this, [&] { created = EntityBase::Create(record, *this); });
+        }
+        if (!created) Log::Warning("Saved entities: {} is none that the game knows. Ignoring...", Json::Write(entry));
+    }
+}
+
+// Each once, also those that others create meanwhile.
+void PlayerEntities::FinishLoading() {
+    std::unordered_set<const EntityBase*> finished;
+    for (size_t before = SIZE_MAX; std::exchange(before, finished.size()) != finished.size();) {
+        for (const Shared<EntityBase>& entity : std::vector(entities)) {
+            if (!finished.insert(entity.Get()).second || entity->IsDestroyed() || !entity->JSONData()) continue;
+            Guard(this, [&] { entity->AfterDeserialize(entity->JSONData()); });
+        }
+    }
+}
+
+}  // namespace Tolvar::SDK

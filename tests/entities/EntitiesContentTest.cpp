@@ -1,0 +1,36 @@
+#include "core/localisation/Language.h"
+#include "core/localisation/LocalizationTable.h"
+#include "entities/base/EntityData.h"
+#include "entities/Types.h"
+#include "items/Types.h"
+#include "player/TestPlayer.h"
+#include "world/Types.h"
+
+namespace Tolvar::SDK {
+namespace {
+
+void RegisterForContent() {
+    RegisterItemTypes();
+    RegisterWorldTypes();
+    RegisterEntityTypes();
+}
+
+TEST(EntitiesContent, EveryKindHasAnIconAViewAndANameInEachLanguage) {
+    Assets::SetFolders(CONTENT_FOLDERS);
+    const TestPlayer player({}, RegisterForContent);
+    Language::Init();
+    ASSERT_GT(EntityDatabase::Instance()->Entries().size(), 0u);
+    for (const auto& [code, language] : Language::AvailableLanguages()) {
+        SCOPED_TRACE(language.name);
+        Language::SwitchLanguage(code);
+        for (const Ref<EntityData>& record : EntityDatabase::Instance()->Entries()) {
+            SCOPED_TRACE(record->Name());
+            EXPECT_TRUE(record->IconGUI());
+            EXPECT_TRUE(record->ViewTemplate());
+            EXPECT_TRUE(Language::Has(record->Title()));
+        }
+    }
+}
+
+}  // namespace
+}  // namespace Tolvar::SDK

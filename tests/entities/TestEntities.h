@@ -1,0 +1,68 @@
+#pragma once
+
+#include "core/config/SceneData.h"
+#include "entities/components/ComponentsManager.h"
+#include "entities/registry/PlayerEntities.h"
+#include "entities/Types.h"
+#include "gui/Types.h"
+#include "items/TestItems.h"
+#include "player/TestPlayer.h"
+#include "world/Types.h"
+
+namespace Tolvar::SDK {
+
+/// A player with an empty town, a few kinds of entities and the items of TestItems.
+class TestEntities : public TestItems, public TestPlayer {
+public:
+    static constexpr const char* Records = R"({
+        "buildings/": {
+            "settings": {"category": "buildings"},
+            "house": {"id": 1, "view": "views/house"},
+            "mill": {"id": 2, "view": "views/house"}
+        },
+        "nature/": {
+            "settings": {"category": "nature"},
+            "tree": {"id": 5, "view": "views/tree"},
+            "hole": {"id": 6}
+        }
+    })";
+
+    /// Other records stand in place of those above. Classes that they name, and kinds of components that only the test
+    /// has, are registered by the second argument.
+    explicit TestEntities(const std::string& records = Records, void (*registerOthers)() = nullptr)
+        : TestPlayer({}, Prepare(*this, records, registerOthers)) {
+        Fill(SceneObject::Create("scene").Add<SceneData>(), R"({"key": "town"})");
+    }
+
+    static PlayerEntities& Registry() { return *PlayerEntities::Current(); }
+    static const Ref<EntityData>& Record(std::string_view name) {
+        return EntityDatabase::Instance()->Get(EntityDatabase::Instance()->Get(name)->ID());
+    }
+    /// It has no view until two frames later, or ViewObjectCreate.
+    static EntityBase& Make(std::string_view record, Vec3 position = {}, const EntityCreation& creation = {}) {
+        return *EntityBase::Create(Record(record), position, creation);
+    }
+
+private:
+    using Register = void (*)();
+
+    // Before there is a player: the parts of the profile ask for the kinds of components.
+    static Register Prepare(const TestItems& content, const std::string& records, Register registerOthers) {
+        content.Write("DataManager.json", R"({"type": "Tolvar.SDK.DataManager", "allAssets": ["items", "entities"]})");
+        content.Write("entities.json", R"({"type": "Tolvar.SDK.EntityDatabase", "records": )" + records + "}");
+        content.Write("views/house.json", R"({"object": {"name": "house", "children": [{"name": "walls"}]}})");
+        content.Write("views/tree.json", R"({"object": {"name": "tree"}})");
+        others = registerOthers;
+        return [] {
+            RegisterItemTypes();
+            RegisterGuiTypes();
+            RegisterWorldTypes();
+            RegisterEntityTypes();
+            if (others != nullptr) others();
+        };
+    }
+
+    static inline Register others = nullptr;
+};
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,52 @@
+#include "entities/base/EntityData.h"
+#include "entities/production/ComponentJobQueue.h"
+#include "entities/shop/ComponentShop.h"
+#include "entities/Types.h"
+#include "items/records/ItemDatabase.h"
+#include "items/Types.h"
+#include "player/TestPlayer.h"
+#include "world/Types.h"
+
+namespace Tolvar::SDK {
+namespace {
+
+class ProductionContent : public testing::Test {
+protected:
+    ProductionContent()
+        : content((Assets::SetFolders(CONTENT_FOLDERS), true)), test({}, [] {
+              RegisterItemTypes();
+              RegisterWorldTypes();
+              RegisterEntityTypes();
+          }) {}
+
+    bool content;
+    TestPlayer test;
+};
+
+TEST_F(ProductionContent, AllThatGrowsOrIsMadeHasAProducer) {
+    for (const char* category : {"crops", "products"}) {
+        for (const auto& item : ItemDatabase::Instance()->GetByCategory(Database::GetCategoryHash(category))) {
+            EXPECT_TRUE(ComponentJobQueue::GetProducer(item->ID())) << item->Name();
+        }
+    }
+}
+
+TEST_F(ProductionContent, WorkPaysAndCanBeDoneWhenItIsOffered) {
+    for (const Ref<EntityData>& record : EntityDatabase::Instance()->Entries()) {
+        for (const Shared<ItemCraftData>& recipe : record->GetData<ComponentJobQueueData>()->RecipeList) {
+            SCOPED_TRACE(record->Name() + ": " + recipe->Item.data->Name());
+            if (recipe->Components.empty()) continue;  // houses just do it
+            double price = 0;
+            for (const ItemLight& component : recipe->Components) {
+                price += component.data->BasicPrice * component.count;
+                EXPECT_LE(component.data->Level(), recipe->Level);
+            }
+            EXPECT_GT(recipe->Item.data->BasicPrice * recipe->Item.count, price);
+            EXPECT_GE(recipe->Level, recipe->Item.data->Level());
+            EXPECT_GE(recipe->Level, record->GetData<ComponentShopData>()->GetMinLevel());
+        }
+    }
+}
+
+}  // namespace
+}  // namespace Tolvar::SDK
