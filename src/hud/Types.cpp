@@ -1,0 +1,41 @@
+#include "hud/Types.h"
+
+#include "engine/types/Type.h"
+#include "hud/bubbles/UIConfirmAction.h"
+#include "hud/dialogs/ConfirmPaymentPreset.h"
+#include "hud/dialogs/ConsumingEntitiesPreset.h"
+#include "hud/dialogs/NeedResourcePreset.h"
+#include "hud/dialogs/StorageUpgradePreset.h"
+#include "hud/dialogs/UIDialog.h"
+#include "hud/dialogs/UIDialogPartKinds.h"
+#include "hud/dialogs/UIDialogProgressbar.h"
+#include "hud/display/NewShopItemsIndicator.h"
+#include "hud/display/ScreenSafeAreaFitter.h"
+#include "hud/display/UIMainInterface.h"
+#include "hud/hints/UIBaseHint.h"
+
+namespace Tolvar::SDK {
+
+void RegisterHudTypes() {
+    Type::Register<ConfirmPaymentPreset>();
+    Type::Register<ConsumingEntitiesPreset>();
+    Type::Register<FlipButton>();
+    Type::Register<InStorageButton>();
+    Type::Register<NeedResourcePreset>();
+    Type::Register<NewShopItemsIndicator>();
+    Type::Register<ScreenSafeAreaFitter>();
+    Type::Register<StorageUpgradePreset>();
+    Type::Register<UIBaseHint>();
+    Type::Register<UIConfirmAction>();
+    Type::Register<UIDialog>();
+    Type::Register<UIDialogButton>();
+    Type::Register<UIDialogInput>();
+    Type::Register<UIDialogPart>();
+    Type::Register<UIDialogProgressbar>();
+    Type::Register<UIDialogSound>();
+    Type::Register<UIDialogText>();
+    Type::Register<UIDialogVideo>();
+    Type::Register<UIMainInterface>();
+}
+
+}  // namespace Tolvar::SDK

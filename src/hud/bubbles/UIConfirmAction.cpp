@@ -1,0 +1,131 @@
+#include "hud/bubbles/UIConfirmAction.h"
+
+#include "core/config/IconManager.h"
+#include "core/localisation/Language.h"
+#include "engine/canvas/Label.h"
+#include "entities/map/MapObject.h"
+#include "entities/registry/PlayerEntities.h"
+#include "entities/shop/ComponentShop.h"
+#include "gui/windows/GUIController.h"
+#include "world/bubbles/BubbleButton.h"
+#include "world/bubbles/BubbleIcon.h"
+#include "world/bubbles/Bubbles.h"
+#include "world/map/Map.h"
+
+namespace Tolvar::SDK {
+
+namespace {
+
+void AcceptDrag() { Map::Instance()->DragAccept(); }
+void CancelDrag() { Map::Instance()->DragCancel(); }
+
+Ref<EntityBase> EntityOf(const IMapObject& object) {
+    const auto* mapObject = dynamic_cast<const MapObject*>(&object);
+    return mapObject != nullptr && mapObject->View() ? mapObject->View()->Entity() : nullptr;
+}
+
+}  // namespace
+
+void UIConfirmAction::Describe(TypeBuilder<UIConfirmAction>& type) {
+    type.Base<WindowBase>()
+        .Field("question", &UIConfirmAction::question)
+        .Field("useConfirmationBubbles", &UIConfirmAction::useConfirmationBubbles)
+        .Field("confirmBubble", &UIConfirmAction::confirmBubble)
+        .Field("cancelBubble", &UIConfirmAction::cancelBubble)
+        .Field("customButtons", &UIConfirmAction::customButtons)
+        .Field("bubblePriority", &UIConfirmAction::bubblePriority)
+        .Operation("Confirm", &UIConfirmAction::Confirm)
+        .Operation("Cancel", &UIConfirmAction::Cancel);
+}
+
+void UIConfirmAction::OnCreate() { Map::OnConfirmUIRequested.Add<&UIConfirmAction::UpdateConfirmUI>(this); }
+
+void UIConfirmAction::OnDestroy() { confirm = cancel = {}; }
+
+void UIConfirmAction::Init(Action<> onConfirm, Action<> onCancel, std::string_view questionTag) {
+    question->SetText(Language::Get(questionTag));
+    confirm = std::move(onConfirm);
+    cancel = std::move(onCancel);
+}
+
+void UIConfirmAction::Answer(const Action<>& chosen) {
+    const Action<> answer = chosen;
+    confirm = cancel = {};
+    Close();
+    if (answer) answer();
+}
+
+void UIConfirmAction::UpdateConfirmUI(bool isVisible) {
+    IMapObject* selected = Map::CurrentSelected();
+    if (!isVisible || selected == nullptr) {
+        Close();
+        if (bubbles) bubbles->RemoveGroup();
+        bubbles = nullptr;
+        return;
+    }
+    if (!useConfirmationBubbles) {
+        Open();
+        Init(Bind<&AcceptDrag>(), Bind<&CancelDrag>(), "replace");
+    }
+    if (!bubbles) ShowBubbles(*selected);
+}
+
+void UIConfirmAction::ShowBubbles(IMapObject& selected) {
+    const Ref<BubbleNode> node = Bubbles::GetBubbleNode(selected.GetObject());
+    if (!node) return;
+    bubbles = &node->GroupAdd(this, bubblePriority);
+    if (useConfirmationBubbles) AddButton(*bubbles, confirmBubble, Icons::ok, Bind<&AcceptDrag>());
+    for (const Shared<CustomButton>& button : customButtons) {
+        if (!button->IsActive(selected)) continue;
+        AddButton(*bubbles, Bubbles::GetPrefab<BubbleIcon>(BubbleType::Button), button->Icon(),
+                  Action(button.Get(), [button = button.Get()] {
+                      if (IMapObject* object = Map::CurrentSelected()) button->Press(*object);
+                  }));
+    }
+    if (useConfirmationBubbles) AddButton(*bubbles, cancelBubble, Icons::cancel, Bind<&CancelDrag>());
+}
+
+void UIConfirmAction::AddButton(BubbleGroup& group, const Ref<BubbleIcon>& prefab, Icons icon, Action<> action) {
+    const Ref<BubbleIcon> bubble = group.AddPrefab(prefab);
+    if (!bubble) return;
+    bubble->Set(IconManager::Get(icon));
+    ExBubbleButton::AddOnClick(*bubble, std::move(action));
+}
+
+// What else can be done -----------------------------------------------------------------------------------------------
+
+Icons FlipButton::Icon() const { return Icons::flip; }
+bool FlipButton::IsActive(const IMapObject& selected) const { return selected.IsFlipable(); }
+void FlipButton::Press(IMapObject& selected) const { selected.SetFlipped(!selected.IsFlipped()); }
+
+Icons InStorageButton::Icon() const { return Icons::storage; }
+
+bool InStorageButton::IsActive(const IMapObject& selected) const {
+    const Ref<EntityBase> entity = EntityOf(selected);
+    if (!entity || !entity->IsComplete() || !dynamic_cast<const MapObject&>(selected).Storeable()) return false;
+    const Ref<ComponentShopData> shop = entity->GetData<ComponentShopData>();
+    return shop && !shop->ShopPacks().empty();
+}
+
+void InStorageButton::Press(IMapObject& selected) const {
+    const Ref<EntityBase> entity = EntityOf(selected);
+    if (!entity) return;
+    const auto putAway = [entity] {
+        CancelDrag();
+        if (!entity) return;
+        PlayerEntities& entities = *entity->Controller();
+        std::vector<Ref<EntityBase>> leaving{entity};
+        for (const Shared<EntityBase>& other : entities.GetEntities()) {
+            if (other->Parent() == entity) leaving.emplace_back(other.Get());
+        }
+        for (const Ref<EntityBase>& each : leaving) {
+            if (each) entities.AddEntityInStorage(*each);
+        }
+    };
+    GUIController::ShowDialog(Language::Get("instorage_title"),
+                              {GUIController::AddItemsList(Language::Get("instorage_text"), {}),
+                               GUIController::AddButtonDefault(Language::Get("ok"), Action(entity.Get(), putAway)),
+                               GUIController::AddButtonRed(Language::Get("no"), Bind<&AcceptDrag>())});
+}
+
+}  // namespace Tolvar::SDK

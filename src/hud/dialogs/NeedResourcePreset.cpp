@@ -1,0 +1,67 @@
+#include "hud/dialogs/NeedResourcePreset.h"
+
+#include <algorithm>
+
+#include "gui/windows/GUIManager.h"
+#include "hud/dialogs/UIDialog.h"
+#include "items/inventory/PlayerItems.h"
+#include "items/payment/GamePricing.h"
+#include "items/payment/Payment.h"
+
+namespace Tolvar::SDK {
+
+void NeedResourcePreset::Describe(TypeBuilder<NeedResourcePreset>& type) {
+    type.Name("NeedResourcePreset")
+        .Base<UIDialogPreset>()
+        .Field("useAdLimitations", &NeedResourcePreset::useAdLimitations)
+        .Field("maxPriceForAd", &NeedResourcePreset::maxPriceForAd);
+}
+
+void NeedResourcePreset::OnCreate() {
+    Payment::OnConfirmationRequested.Add<&NeedResourcePreset::NeedResources>(this);
+    Payment::OnPaymentComplete.Add<&NeedResourcePreset::OnPaymentSuccess>();
+}
+
+void NeedResourcePreset::OnPaymentSuccess() { GUIController::ShowDialog({}); }
+
+void NeedResourcePreset::NeedResources(const ItemList& missing, const Action<>& accept, const Action<>& decline,
+                                       const Item&, const PaymentTag& tag) {
+    ItemList needed;
+    for (const Shared<Item>& item : missing) {
+        needed.push_back(MakeShared<Item>(item->ID(), item->Count() + PlayerItems::Current()->ItemCount(item->ID())));
+    }
+    Show(needed, accept, decline, tag);
+}
+
+void NeedResourcePreset::Show(const ItemList& needed, const Action<>& accept, const Action<>& decline,
+                              const PaymentTag& tag) {
+    const ItemList missing = PlayerItems::Current()->NotEnought(needed);
+    GUIController::Elements elements{GUIController::AddItemsList({}, missing)};
+    if (const Shared<Item> item = ItemForAdvert(missing)) {
+        const std::string id = tag == PaymentTag() ? videoButtonActionID : tag.GetTag(videoButtonActionID);
+        elements.push_back(GUIController::AddVideoButton(id, {}, MakeShared<Item>(item->ID(), 1)));
+    }
+    AddAnswer(elements, accept, MakeShared<Item>(Item::Gem(), GamePricing::ItemPrice(missing)));
+
+    const auto refresh = [=, this] {
+        const ItemList missingNow = PlayerItems::Current()->NotEnought(needed);
+        if (missingNow.empty()) {
+            GUIManager::GetWindow<UIDialog>()->ExecuteAndClose(accept);
+        } else if (!std::ranges::equal(missing, missingNow,
+                                       [](const auto& a, const auto& b) { return a->IsIdentical(*b); })) {
+            Show(needed, accept, decline, tag);
+        }
+    };
+    GUIController::ShowDialog(titleText.Text(), elements, decline, Action<>(this, refresh));
+}
+
+/// The first one that isn't money, nor too dear.
+Shared<Item> NeedResourcePreset::ItemForAdvert(const ItemList& missing) const {
+    const auto found = std::ranges::find_if(missing, [&](const Shared<Item>& item) {
+        return !item->Data()->Settings().IsCurrency &&
+               (!useAdLimitations || GamePricing::ItemPrice(*item) <= maxPriceForAd);
+    });
+    return found != missing.end() ? *found : nullptr;
+}
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,27 @@
+#include "hud/display/NewShopItemsIndicator.h"
+
+#include "core/localisation/Language.h"
+#include "engine/canvas/Label.h"
+#include "entities/shop/NewsReport.h"
+#include "hud/display/UIMainInterface.h"
+#include "player/profile/Player.h"
+
+namespace Tolvar::SDK {
+
+void NewShopItemsIndicator::Describe(TypeBuilder<NewShopItemsIndicator>& type) {
+    type.Name("NewShopItemsIndicator")
+        .Base<Component>()
+        .Field("count", &NewShopItemsIndicator::count)
+        .Field("pattern", &NewShopItemsIndicator::pattern);
+}
+
+void NewShopItemsIndicator::OnCreate() { UIMainInterface::callRefresh.Add<&NewShopItemsIndicator::Refresh>(this); }
+
+void NewShopItemsIndicator::Refresh() {
+    const NewsReport& report = NewsReport::CurrentReport();
+    const size_t news = report.NewEntities.size() + report.IncreasedCapacity.size();
+    GetObject().SetActive(news > 0 && Player::Active() == Player::Current());
+    count->SetText(Language::Fill(pattern, std::array{std::to_string(news)}));
+}
+
+}  // namespace Tolvar::SDK

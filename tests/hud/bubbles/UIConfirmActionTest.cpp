@@ -1,0 +1,80 @@
+#include "hud/bubbles/UIConfirmAction.h"
+
+#include "engine/canvas/Label.h"
+#include "gui/Types.h"
+#include "gui/windows/GUIManager.h"
+#include "hud/Types.h"
+#include "world/bubbles/BubbleButton.h"
+#include "world/bubbles/Bubbles.h"
+#include "world/map/TestMap.h"
+
+namespace Tolvar::SDK {
+namespace {
+
+class UIConfirmActionTest : public MapTest {
+protected:
+    /// The window's settings, each with a comma before it.
+    void Load(const std::string& settings) {
+        RegisterGuiTypes();
+        RegisterHudTypes();
+        content.Write("button.json", R"({"object": {"components": [{"type": "BubbleIcon"}]}})");
+        content.Write("scenes/interface.json", R"({"object": {"children": [
+            {"components": [{"type": "Tolvar.SDK.Bubbles", "bubblesByEnum": {"Button": "button"}}]},
+            {"components": [{"type": "GUIManager"}, {"type": "Canvas", "camera": "#eye"}, {"type": "Rect"}], "children": [
+                {"components": [{"type": "Camera", "key": "eye", "overlay": true, "layerMask": 0}]},
+                {"name": "window", "active": false, "components": [
+                    {"type": "Rect"}, {"type": "Label", "key": "question"},
+                    {"type": "UIConfirmAction", "question": "#question",
+                     "confirmBubble": "button", "cancelBubble": "button",
+                     "customButtons": [{"type": "Tolvar.SDK.GUI.FlipButton"}])" +
+                                                   settings + R"(}]}]}]}})");
+        Scenes::Load("interface");
+        MapTest::Load(R"(, "alwaysShowDragConfirm": false)");
+    }
+    ~UIConfirmActionTest() override { GUIManager::Reset(); }
+
+    /// Lets go of it before it is sure that the player meant to carry it.
+    Thing& DropByAccident() {
+        Thing& house = Put({0.5f, 0, 0.5f});
+        Grid().StartDrag(house);
+        Step(2);
+        return house;
+    }
+    std::vector<Ref<BubbleButton>> Buttons(const Thing& thing) {
+        return thing.Component::GetObject().FindAllBelow<BubbleButton>();
+    }
+};
+
+TEST_F(UIConfirmActionTest, AsksInBubbles) {
+    Load("");
+    const Thing& house = DropByAccident();
+    EXPECT_EQ(Map::DraggedObject(), &house);
+    ASSERT_EQ(Buttons(house).size(), house.IsFlipable() ? 3u : 2u);
+    EXPECT_FALSE(GUIManager::IsWindowOpened<UIConfirmAction>());
+    Buttons(house).front()->OnTap();
+    Step(2);
+    EXPECT_EQ(Map::DraggedObject(), nullptr);
+    EXPECT_EQ(Buttons(house).size(), 0u);
+}
+
+TEST_F(UIConfirmActionTest, AsksInTheWindow) {
+    Load(R"(, "useConfirmationBubbles": false)");
+    const Thing& house = DropByAccident();
+    const Ref<UIConfirmAction> window = GUIManager::GetOpened<UIConfirmAction>();
+    ASSERT_TRUE(window);
+    BoundOperation::Find(window.Get(), "Cancel").Call();
+    EXPECT_EQ(Map::DraggedObject(), nullptr);
+    EXPECT_FALSE(window->IsOpened());
+    EXPECT_EQ(house.lifted, 0);
+
+    // Somebody else's question.
+    std::string answer;
+    GUIManager::OpenWindow<UIConfirmAction>()->Init(Action(window.Get(), [&] { answer = "yes"; }), {}, "sure");
+    EXPECT_EQ(window->Find<Label>()->Text(), "#!#sure#!#");
+    BoundOperation::Find(window.Get(), "Cancel").Call();
+    EXPECT_FALSE(window->IsOpened());
+    EXPECT_EQ(answer, "");
+}
+
+}  // namespace
+}  // namespace Tolvar::SDK
