@@ -1,0 +1,60 @@
+#include "itemgui/production/UIFactory.h"
+
+#include "core/runtime/AudioController.h"
+#include "engine/canvas/Label.h"
+#include "entities/production/ComponentJobQueue.h"
+#include "entities/production/EntityProducer.h"
+#include "itemgui/production/FeedUIResult.h"
+#include "itemgui/widgets/TaskPanel.h"
+
+namespace Tolvar::SDK {
+
+void UIFactory::Describe(TypeBuilder<UIFactory>& type) {
+    type.Name("UIFactory")
+        .Base<UIProduceInterface>()
+        .Field("TaskPanel", &UIFactory::taskPanel)
+        .Field("attentionText", &UIFactory::attentionText);
+}
+
+void UIFactory::OnCreate() {
+    UIProduceInterface::OnCreate();
+    taskPanel->GetObject().SetActive(false);
+    if (attentionText) attentionText->SetEnabled(false);
+}
+
+bool UIFactory::Open(const Ref<EntityBase>& entity) {
+    if (auto* producer = dynamic_cast<EntityProducer*>(entity.Get()); producer != nullptr && producer->IsReady()) {
+        producer->TryCollect();
+        return false;
+    }
+    return UIProduceInterface::Open(entity);
+}
+
+void UIFactory::OnOpen() {
+    taskPanel->Open();
+    UIProduceInterface::OnOpen();
+}
+
+void UIFactory::OnClose() {
+    taskPanel->Close();
+    if (attentionText) attentionText->SetEnabled(false);
+    UIProduceInterface::OnClose();
+}
+
+void UIFactory::SetUIInfo(FeedUIResult& info) { info.Receipes = TargetJob()->RecipeList; }
+
+void UIFactory::OnQueueUpdate() {
+    if (!TargetJob()) return;
+    taskPanel->Init(TargetJob());
+    const auto* producer = dynamic_cast<const EntityProducer*>(Target().Get());
+    if (attentionText) attentionText->SetEnabled(producer != nullptr && producer->DropIsFull());
+}
+
+void UIFactory::OnRecipeDragEnd(int recipeId, bool isCanceled) {
+    const Ref<EntityProducer> producer = dynamic_cast<EntityProducer*>(Target().Get());
+    if (isCanceled || !producer || !producer->IsIdle() || producer->DropIsFull()) return;
+    if (producer->StartJob(Item::Get(recipeId))) AudioController::Play("pop");
+    taskPanel->Refresh();
+}
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,278 @@
+#include "itemgui/production/UIFeedBase.h"
+
+#include <algorithm>
+
+#include "engine/canvas/widgets/Button.h"
+#include "engine/input/Input.h"
+#include "engine/log/Log.h"
+#include "entities/production/ComponentJobQueue.h"
+#include "entities/production/EntityProducer.h"
+#include "gui/lists/GUIList.h"
+#include "gui/toasts/SoaringText.h"
+#include "itemgui/widgets/DragItemPrefab.h"
+#include "items/inventory/PlayerItems.h"
+#include "items/payment/Payment.h"
+#include "player/profile/Player.h"
+#include "world/bubbles/BubbleIcon.h"
+#include "world/bubbles/Bubbles.h"
+#include "world/map/Map.h"
+
+namespace Tolvar::SDK {
+
+constinit Ref<UIFeedBase> UIFeedBase::current;
+constinit StaticEvent<UIFeedBase&> UIFeedBase::OnUpdateInterface;
+
+void UIFeedBase::CustomEntityIcon::Describe(TypeBuilder<CustomEntityIcon>& type) {
+    type.Field("Entity", &CustomEntityIcon::Entity).Field("Icon", &CustomEntityIcon::Icon);
+}
+
+void UIFeedBase::Describe(TypeBuilder<UIFeedBase>& type) {
+    type.Name("UIFeedBase")
+        .Base<EntityWindowBase>()
+        .Field("recipeItems", &UIFeedBase::recipeItems)
+        .Field("panelObjects", &UIFeedBase::panelObjects)
+        .Field("activeObjects", &UIFeedBase::activeObjects)
+        .Field("CollectInTap", &UIFeedBase::collectInTap)
+        .Field("AutoZoomIn", &UIFeedBase::autoZoomIn)
+        .Field("AutoZoomLevel", &UIFeedBase::autoZoomLevel)
+        .Field("AutoZoomOut", &UIFeedBase::autoZoomOut)
+        .Field("UseMultiraycast", &UIFeedBase::useMultiraycast)
+        .Field("loadBubble", &UIFeedBase::loadBubble)
+        .Field("toolBonus", &UIFeedBase::toolBonus)
+        .Field("customIcons", &UIFeedBase::customIcons)
+        .Field("pagesPanel", &UIFeedBase::pagesPanel)
+        .Field("pagesIndicators", &UIFeedBase::pagesIndicators)
+        .Field("nextPageButton", &UIFeedBase::nextPageButton)
+        .Field("nextArrowImage", &UIFeedBase::nextArrowImage)
+        .Field("itemOnPageCount", &UIFeedBase::itemOnPageCount);
+}
+
+void UIFeedBase::OnCreate() {
+    SDK::Player::OnLoaded.Add<&UIFeedBase::OnPlayerLoaded>(this);
+    if (nextPageButton) nextPageButton->OnClick.Add<&UIFeedBase::NextPage>(this);
+    HidePanel();
+}
+
+void UIFeedBase::OnDestroy() { SDK::Player::OnLoaded.Remove<&UIFeedBase::OnPlayerLoaded>(this); }
+
+void UIFeedBase::OnPlayerLoaded(const SDK::Player& player) {
+    if (SDK::Player::Current() == &player) savedPages.clear();
+}
+
+// Opening and closing -------------------------------------------------------------------------------------------------
+
+bool UIFeedBase::Open(const Ref<EntityBase>& entity) {
+    if (!entity || !GotEnableReceipe(*entity)) return false;
+    openTarget = entity;
+    return WindowBase::Open();
+}
+
+bool UIFeedBase::GotEnableReceipe(const EntityBase& entity) {
+    constexpr float SecondsOfToast = 2.5f;
+    const Ref<ComponentJobQueueData> jobs = entity.GetData<ComponentJobQueueData>();
+    if (!jobs || jobs->RecipeList.empty()) return true;
+    const int level = std::ranges::min(jobs->RecipeList, {}, &ItemCraftData::Level)->Level;
+    if (SDK::Player::Current()->Level() >= level) return true;
+    SoaringText::Show(level, SecondsOfToast);
+    return false;
+}
+
+void UIFeedBase::OnOpen() {
+    current = this;
+    const auto page = savedPages.find(openTarget->EntityData().ID());
+    currentPageNumber = page != savedPages.end() ? page->second : 0;
+    DragItemPrefab::OnDragStart.Add<&UIFeedBase::RecipeDragStart>(this);
+    DragItemPrefab::OnDragEnd.Add<&UIFeedBase::RecipeeDragEnd>(this);
+    GUIManager::OnDimentionChangeGlobal.Add<&UIFeedBase::UpdateUI>(this);
+    GameCamera::OnScrollBegin.Add<&UIFeedBase::LeaveToMap>(this);
+    Map::OnClick.Add<&UIFeedBase::LeaveToMap>(this);
+    if (toolBonus) PlayerItems::OnGlobalItemsUpdate.Add<&UIFeedBase::OnItemsUpdate>(this);
+    if (autoZoomIn) {
+        originalZoom = GameCamera::Instance()->GetZoom();
+        GameCamera::Instance()->Zoom(autoZoomLevel);
+    }
+    Init(openTarget);
+}
+
+void UIFeedBase::OnClose() {
+    if (openTarget) savedPages[openTarget->EntityData().ID()] = currentPageNumber;
+    for (const Ref<DragItemPrefab>& card : recipeItems->Items<DragItemPrefab>()) card->CancelDrag();
+    dragRoutine.Stop();
+    StartQueueClear();
+    DragItemPrefab::OnDragStart.Remove<&UIFeedBase::RecipeDragStart>(this);
+    DragItemPrefab::OnDragEnd.Remove<&UIFeedBase::RecipeeDragEnd>(this);
+    GUIManager::OnDimentionChangeGlobal.Remove<&UIFeedBase::UpdateUI>(this);
+    GameCamera::OnScrollBegin.Remove<&UIFeedBase::LeaveToMap>(this);
+    Map::OnClick.Remove<&UIFeedBase::LeaveToMap>(this);
+    PlayerItems::OnGlobalItemsUpdate.Remove<&UIFeedBase::OnItemsUpdate>(this);
+    if (autoZoomIn && autoZoomOut && GameCamera::Instance()) GameCamera::Instance()->Zoom(originalZoom);
+}
+
+void UIFeedBase::OnAfterClose() {
+    if (current == this) current = nullptr;
+    Deinit();
+    collectedItem.clear();
+}
+
+void UIFeedBase::LeaveToMap() {
+    if (!Has(WindowSettings::ManualCloseOnly)) Close();
+}
+
+// Targets -------------------------------------------------------------------------------------------------------------
+
+void UIFeedBase::Init(const Ref<EntityBase>& entity) {
+    Deinit();
+    if (entity) SetTargets(entity);
+    if (!Target()) return Close();
+    for (const Ref<EntityBase>& target : targets) {
+        const Ref<ComponentJobQueueData> jobs = target->GetData<ComponentJobQueueData>();
+        targetJobs.push_back(jobs);
+        if (!jobs) continue;
+        jobs->OnProduceEnqueue.Add<&UIFeedBase::OnProduceEnqueue>(this);
+        jobs->OnProduceBegin.Add<&UIFeedBase::OnProduceBegin>(this);
+        jobs->OnProduceFinish.Add<&UIFeedBase::OnProduceEnd>(this);
+        jobs->OnQueueUpdate.Add<&UIFeedBase::OnQueueUpdate>(this);
+    }
+    UpdateUI();
+    AfterInit();
+    if (collectInTap) CollectTarget();
+}
+
+void UIFeedBase::Deinit() {
+    for (const Ref<ComponentJobQueueData>& jobs : targetJobs) {
+        if (!jobs) continue;
+        jobs->OnProduceEnqueue.Remove<&UIFeedBase::OnProduceEnqueue>(this);
+        jobs->OnProduceBegin.Remove<&UIFeedBase::OnProduceBegin>(this);
+        jobs->OnProduceFinish.Remove<&UIFeedBase::OnProduceEnd>(this);
+        jobs->OnQueueUpdate.Remove<&UIFeedBase::OnQueueUpdate>(this);
+    }
+    targets.clear();
+    targetJobs.clear();
+}
+
+void UIFeedBase::CollectTarget() {
+    if (auto* producer = dynamic_cast<EntityProducer*>(Target().Get())) {
+        producer->TryCollect();
+    } else if (const Ref<ComponentJobQueueData> jobs = TargetJob()) {
+        jobs->ClaimDropAll();
+    }
+}
+
+void UIFeedBase::SwitchFirstTarget(const Ref<EntityBase>& entity) {
+    const auto found = std::ranges::find(targets, entity);
+    if (found == targets.end()) {
+        Log::Error("{} is not in target list - can't move it to beginning", entity ? entity->Name() : "None");
+        return;
+    }
+    const auto jobs = targetJobs.begin() + (found - targets.begin());
+    std::rotate(targets.begin(), found, found + 1);
+    std::rotate(targetJobs.begin(), jobs, jobs + 1);
+}
+
+bool UIFeedBase::IsInCollectedItem(const EntityBase& entity) const {
+    return std::ranges::find(collectedItem, &entity, &Ref<EntityBase>::Get) != collectedItem.end();
+}
+
+void UIFeedBase::AddInCollectedItem(EntityBase& entity) {
+    if (IsOpened() && !IsInCollectedItem(entity)) collectedItem.emplace_back(&entity);
+}
+
+// Dragging ------------------------------------------------------------------------------------------------------------
+
+void UIFeedBase::RecipeDragStart(int recipeId) {
+    isDragging = true;
+    StartQueueClear();
+    OnRecipeDragStart(recipeId);
+}
+
+void UIFeedBase::OnRecipeDragStart(int recipeId) {
+    dragRoutine.Stop();
+    if (GetObject().IsActive()) dragRoutine = Start(DragHandlerRoutine(recipeId));
+}
+
+Routine<> UIFeedBase::DragHandlerRoutine(int recipeId) {
+    while (Input::IsHeld()) {
+        std::vector<Ref<SceneObject>> objects;
+        if (useMultiraycast) {
+            objects = Map::GetScreenPointObjects();
+            std::ranges::reverse(objects);
+        } else if (const Ref<SceneObject> object = Map::GetScreenPointObject()) {
+            objects = {object};
+        }
+        if (objects.empty()) DragHandleEmpty();
+        for (const Ref<SceneObject>& object : objects) {
+            if (object) DragHandle(*object, recipeId);
+        }
+        co_await Frame();
+    }
+}
+
+void UIFeedBase::RecipeeDragEnd(int recipeId, bool isCanceled) {
+    dragRoutine.Stop();
+    isDragging = false;
+    OnRecipeDragEnd(recipeId, isCanceled && !IsCollected());
+    if (isOutdated && IsOpened()) UpdateUI();
+}
+
+void UIFeedBase::OnRecipeDragEnd(int, bool) {
+    if (IsCollected()) Close();
+    collectedItem.clear();
+}
+
+// New cards would end the drag that uses the tool up.
+void UIFeedBase::OnItemsUpdate(int itemId) {
+    if (itemId != toolBonus->ID()) return;
+    isOutdated = true;
+    if (!isDragging) UpdateUI();
+}
+
+// Paying at the end ---------------------------------------------------------------------------------------------------
+
+namespace {
+
+constexpr const char* StartGroup = "start";
+
+}  // namespace
+
+void UIFeedBase::StartQueueAdd(EntityBase& entity, const Ref<Sprite>& icon) {
+    startQueue.emplace_back(&entity);
+    const Ref<BubbleNode> node = loadBubble ? Bubbles::GetBubbleNode(entity) : nullptr;
+    if (!node) return;
+    const Ref<BubbleIcon> bubble = Bubbles::BPrefab(loadBubble);
+    bubble->Set(icon);
+    node->GetObject().SetActive(true);
+    Bubbles::ShowCustom(*node, StartGroup, {bubble});
+}
+
+void UIFeedBase::StartQueueClear() {
+    for (const Ref<EntityBase>& entity : std::exchange(startQueue, {})) {
+        const Ref<SceneObject> view = entity && loadBubble ? entity->ViewGameObject() : nullptr;
+        if (view) Bubbles::Hide(*view, StartGroup);
+    }
+}
+
+void UIFeedBase::StartQueueJobStart(int recipeId) {
+    std::vector<std::pair<Ref<EntityBase>, Shared<ItemCraftData>>> jobs;
+    ItemList price;
+    for (const Ref<EntityBase>& entity : startQueue) {
+        const Ref<ComponentJobQueueData> queue = entity ? entity->GetData<ComponentJobQueueData>() : nullptr;
+        const Ref<ItemCraftData> recipe = queue ? queue->GetRecipe(recipeId) : nullptr;
+        if (!recipe) continue;
+        AddItemsToListWithoutDuplicates(recipe->Price(), price);
+        jobs.emplace_back(entity, recipe.Get());
+    }
+    if (jobs.empty()) return;
+    const Ref<SceneObject> view = jobs.front().first->ViewGameObject();
+    const auto start = [this, jobs = std::move(jobs)] {
+        for (const auto& [entity, recipe] : jobs) {
+            if (entity) AddJob(*recipe, *entity);
+        }
+    };
+    Payment::Pay(price, Action<>(this, start), {}, Target()->EntityData().Settings().PaymentTag, view.Get());
+}
+
+void UIFeedBase::AddJob(const ItemCraftData& recipe, EntityBase& entity) {
+    entity.GetData<ComponentJobQueueData>()->AddJob(recipe);
+}
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,353 @@
+#include "itemgui/production/UIProgressInterface.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/data/NumberShortener.h"
+#include "core/localisation/Language.h"
+#include "core/runtime/Clocks.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/Rect.h"
+#include "engine/canvas/widgets/Button.h"
+#include "engine/log/Log.h"
+#include "entities/map/ComponentMapObject.h"
+#include "entities/production/ComponentJobQueue.h"
+#include "entities/production/ComponentJobQueueDataHelper.h"
+#include "entities/production/EntityFarm.h"
+#include "gui/fonts/FontColorSettings.h"
+#include "gui/sliders/Slider.h"
+#include "gui/toasts/SoaringText.h"
+#include "items/inventory/PlayerItems.h"
+#include "items/payment/Payment.h"
+#include "presentation/effects/EffectsImplementation.h"
+#include "presentation/modes/ModeSwitcher.h"
+#include "services/AdsTolvar.h"
+#include "world/map/Map.h"
+
+namespace Tolvar::SDK {
+
+namespace {
+
+GamePricing::Handles AsHandles(const UIProgressInterface::Jobs& jobs) { return {jobs.begin(), jobs.end()}; }
+
+}  // namespace
+
+void UIProgressInterface::Describe(TypeBuilder<UIProgressInterface>& type) {
+    type.Name("UIProgressInterface")
+        .Base<EntityWindowBase>()
+        .Field("titleText", &UIProgressInterface::titleText)
+        .Field("mainPanel", &UIProgressInterface::mainPanel)
+        .Field("secondaryPosition", &UIProgressInterface::secondaryPosition)
+        .Field("slider", &UIProgressInterface::slider)
+        .Field("timeText", &UIProgressInterface::timeText)
+        .Field("speedUpButton", &UIProgressInterface::speedUpButton)
+        .Field("priceIcon", &UIProgressInterface::priceIcon)
+        .Field("priceText", &UIProgressInterface::priceText)
+        .Field("freePriceTag", &UIProgressInterface::freePriceTag)
+        .Field("skippAddTag", &UIProgressInterface::skippAddTag)
+        .Field("massSpeedupPanel", &UIProgressInterface::massSpeedupPanel)
+        .Field("buttonSwitcher", &UIProgressInterface::buttonSwitcher)
+        .Field("massSpeedupIcon", &UIProgressInterface::massSpeedupIcon)
+        .Field("massSpeedupCount", &UIProgressInterface::massSpeedupCount)
+        .Field("massSpeedUpButton", &UIProgressInterface::massSpeedUpButton)
+        .Field("videoSpeedUpButton", &UIProgressInterface::videoSpeedUpButton)
+        .Field("freeSpeedUpButton", &UIProgressInterface::freeSpeedUpButton)
+        .Field("massPriceText", &UIProgressInterface::massPriceText)
+        .Field("labelOffText", &UIProgressInterface::labelOffText)
+        .Field("adsTag", &UIProgressInterface::adsTag)
+        .Field("massSpeedupEffect", &UIProgressInterface::massSpeedupEffect)
+        .Field("maxAddSpeedup", &UIProgressInterface::maxAddSpeedup);
+}
+
+void UIProgressInterface::OnCreate() {
+    GUIController::CallProgress.Add<&UIProgressInterface::ShowEntity>(this);
+    GUIController::CallProgressFull.Add<&UIProgressInterface::ShowTimer>(this);
+    GUIController::CallProgressForFeed.Add<&UIProgressInterface::ShowJobs>(this);
+    GUIController::CallProgressForFeedCustom.Add<&UIProgressInterface::ShowJobsWith>(this);
+    speedUpButton->OnClick.Add<&UIProgressInterface::HandleSpeedUp>(this);
+    massSpeedUpButton->OnClick.Add<&UIProgressInterface::HandleMassSpeedUp>(this);
+    videoSpeedUpButton->OnClick.Add<&UIProgressInterface::HandleVideo>(this);
+    freeSpeedUpButton->OnClick.Add<&UIProgressInterface::HandleFreeSpeedUp>(this);
+    normalPosition = mainPanel->AnchoredPosition();
+    defaultWindowSettings = Settings();
+    massSpeedupPanel->SetActive(false);
+}
+
+bool UIProgressInterface::IsVideoReady() const { return AdsTolvar::RewardVideoReady(adsTag); }
+
+std::vector<Ref<EntityBase>> UIProgressInterface::GetTargets() const {
+    std::vector<Ref<EntityBase>> entities;
+    for (const Ref<ComponentJobQueueData>& queue : jobsData) {
+        if (queue) entities.push_back(queue->Entity());
+    }
+    return entities;
+}
+
+void UIProgressInterface::SetTimeTextColor(Color color) const { timeText->SetColor(color); }
+
+void UIProgressInterface::HideTitle() {
+    if (const auto window = GUIManager::GetWindow<UIProgressInterface>())
+        window->titleText->GetObject().SetActive(false);
+}
+
+// Opening and closing -------------------------------------------------------------------------------------------------
+
+void UIProgressInterface::ShowEntity(const GUIController::Target& target, bool autoMainTarget) {
+    if (auto* entity = dynamic_cast<EntityBase*>(target.Get())) {
+        Open(Jobs{entity->GetData<ComponentJobQueueData>()}, autoMainTarget);
+    }
+}
+
+void UIProgressInterface::ShowJobs(const std::vector<GUIController::Target>& queues, bool autoMainTarget) {
+    Jobs jobs;
+    for (const GUIController::Target& queue : queues) {
+        if (auto* cast = dynamic_cast<ComponentJobQueueData*>(queue.Get())) jobs.emplace_back(cast);
+    }
+    Open(std::move(jobs), autoMainTarget);
+}
+
+void UIProgressInterface::ShowJobsWith(const std::vector<GUIController::Target>& queues, WindowSettings settings,
+                                       bool autoMainTarget) {
+    SetSettings(settings);
+    ShowJobs(queues, autoMainTarget);
+}
+
+bool UIProgressInterface::Open(const Ref<EntityBase>& entity) {
+    if (auto* producer = dynamic_cast<EntityProducer*>(entity.Get());
+        producer != nullptr && producer->IsReady() && !producer->IsWorking()) {
+        producer->TryCollect();
+        return false;
+    }
+    return entity && Open(Jobs{entity->GetData<ComponentJobQueueData>()}, true);
+}
+
+bool UIProgressInterface::Open(Jobs jobs, bool autoMainTarget) {
+    if (IsVideoReady() && std::cmp_greater(jobs.size(), maxAddSpeedup)) jobs.resize(static_cast<size_t>(maxAddSpeedup));
+    timer = {};
+    isFirstEnding = autoMainTarget;
+    jobsData = std::move(jobs);
+    RefreshFirstJob();
+    if (!firstJob) Log::Info("No job data found");
+    if (!firstJob || !(IsOpened() || WindowBase::Open())) {
+        Close();
+        Forget();
+        return false;
+    }
+    ShowWhose();
+    JobBegin();
+    return true;
+}
+
+bool UIProgressInterface::Open(const GUIController::Timer& newTimer) {
+    if (newTimer.finishTime < Clocks::time || IsOpened()) return false;
+    timer = newTimer;
+    if (!WindowBase::Open()) {
+        Forget();
+        return false;
+    }
+    titleText->GetObject().SetActive(!timer->name.empty());
+    titleText->SetText(timer->name);
+    speedUpButton->GetObject().SetActive(static_cast<bool>(timer->speedUp));
+    max = timer->seconds;
+    SetProgress(SecondsLeft(), false);
+    Clocks::OnTick.Add<&UIProgressInterface::TimerTick>(this);
+    return true;
+}
+
+void UIProgressInterface::OnOpen() {
+    EntityWindowBase::OnOpen();
+    lastPrice = -1;
+    mainPanel->SetAnchoredPosition(Has(WindowSettings::Secondary) ? secondaryPosition : normalPosition);
+    Map::OnClick.Add<&UIProgressInterface::LeaveToMap>(this);
+    labelOffText->GetObject().Parent()->SetActive(!IsVideoReady());
+    if (IsVideoReady()) return;
+    GamePricing::PriceCalculationModified.Add<&UIProgressInterface::RefreshTimer>(this);
+    const float discount = GamePricing::MassSpeedUpDiscount(AsHandles(jobsData));
+    labelOffText->SetText(Language::Get("percent_off", {std::to_string(std::lround(discount * 100))}));
+}
+
+void UIProgressInterface::OnClose() {
+    massSpeedupPanel->SetActive(false);
+    GamePricing::PriceCalculationModified.Remove<&UIProgressInterface::RefreshTimer>(this);
+    Map::OnClick.Remove<&UIProgressInterface::LeaveToMap>(this);
+    Clocks::OnTick.Remove<&UIProgressInterface::TimerTick>(this);
+    SetTimeTextColor(FontColorSettings::StandartColor());
+    Forget();
+}
+
+void UIProgressInterface::Forget() {
+    timer = {};
+    jobsData.clear();
+    Follow(nullptr);
+    SetSettings(defaultWindowSettings);
+}
+
+// Whose job it shows --------------------------------------------------------------------------------------------------
+
+void UIProgressInterface::RefreshFirstJob() {
+    activeJobs = 0;
+    Ref<ComponentJobQueueData> best;
+    for (const Ref<ComponentJobQueueData>& queue : jobsData) {
+        if (!queue || !queue->GotJob()) continue;
+        ++activeJobs;
+        if (!best || (isFirstEnding && queue->Timer() < best->Timer())) best = queue;
+    }
+    Follow(best);
+}
+
+void UIProgressInterface::Follow(const Ref<ComponentJobQueueData>& queue) {
+    if (firstJob) {
+        firstJob->OnProduceUpdate.Remove<&UIProgressInterface::JobUpdate>(this);
+        firstJob->OnProduceBegin.Remove<&UIProgressInterface::JobBegin>(this);
+        firstJob->OnProduceFinish.Remove<&UIProgressInterface::JobFinish>(this);
+    }
+    firstJob = queue;
+    if (!firstJob) return;
+    firstJob->OnProduceUpdate.Add<&UIProgressInterface::JobUpdate>(this);
+    firstJob->OnProduceBegin.Add<&UIProgressInterface::JobBegin>(this);
+    firstJob->OnProduceFinish.Add<&UIProgressInterface::JobFinish>(this);
+}
+
+void UIProgressInterface::ShowWhose() const {
+    const EntityBase& entity = *firstJob->Entity();
+    const bool isFarm = dynamic_cast<const EntityFarm*>(&entity) != nullptr;
+    const Ref<ItemData>& grown = firstJob->GetCurrentJob()->AsItem();
+    titleText->GetObject().SetActive(true);
+    titleText->SetText(Language::CapitalLocalize(isFarm && grown ? grown->Name() : entity.EntityData().Title()));
+    massSpeedupIcon->SetSprite(entity.EntityData().IconGUI());
+    speedUpButton->GetObject().SetActive(true);
+}
+
+void UIProgressInterface::JobBegin() {
+    RefreshFirstJob();
+    if (!firstJob) return;
+    massSpeedupPanel->SetActive(activeJobs > 1 || IsVideoReady());
+    massSpeedupCount->SetText("x" + std::to_string(activeJobs));
+    max = firstJob->GetCurrentJob()->Length;
+    SetProgress(SecondsLeft(), false);
+}
+
+void UIProgressInterface::JobFinish() {
+    SetProgress(0, false);
+    Close();
+}
+
+void UIProgressInterface::TimerTick() {
+    if (SecondsLeft() <= 0) return Close();
+    SetProgress(SecondsLeft(), true);
+}
+
+void UIProgressInterface::RefreshTimer() {
+    if (firstJob && firstJob->GotJob()) SetProgress(SecondsLeft(), false);
+}
+
+// Time and prices -----------------------------------------------------------------------------------------------------
+
+int UIProgressInterface::SecondsLeft() const {
+    if (timer) return static_cast<int>(std::max<int64_t>(timer->finishTime - Clocks::time, 0));
+    return firstJob && firstJob->GotJob() ? firstJob->Timer() : 0;
+}
+
+void UIProgressInterface::SetProgress(int seconds, bool isAnimated) {
+    constexpr float SecondsOfMove = 0.5f;
+    timeText->SetText(Language::SecToTime(seconds));
+    const float share = max > 0 ? static_cast<float>(max - seconds) / static_cast<float>(max) : 1;
+    if (isAnimated) {
+        slider->SetAnimated(share, SecondsOfMove, Ease::easeOutElastic);
+    } else {
+        slider->SetValue(share);
+    }
+    ShowPrice();
+}
+
+void UIProgressInterface::ShowPrice() {
+    constexpr double SmallestChange = 0.01;
+    const double price = SpeedUpPrice();
+    if (price == -1 || std::abs(price - lastPrice) > SmallestChange) {
+        priceIcon->SetActive(price > 0);
+        priceText->SetText(price > 0 ? ToStringShortened(price) : Language::Get(freePriceTag));
+        lastPrice = price;
+    }
+    if (massSpeedupPanel->IsActive()) ShowMassPrice(price);
+}
+
+void UIProgressInterface::ShowMassPrice(double singlePrice) const {
+    enum class Mode { Unavailable, Free, ForGems };
+    const double price = singlePrice < 0 ? singlePrice : MassSpeedUpPrice();
+    buttonSwitcher->SetMode(price < 0 ? Mode::Unavailable : price == 0 ? Mode::Free : Mode::ForGems);
+    if (price > 0) massPriceText->SetText(ToStringShortened(price));
+}
+
+double UIProgressInterface::SpeedUpPrice() const {
+    if (timer) return timer->price ? timer->price() : GamePricing::SpeedUpPrice(SecondsLeft());
+    return firstJob ? GamePricing::SpeedUpPrice(SecondsLeft(), firstJob->Entry()) : 0;
+}
+
+double UIProgressInterface::MassSpeedUpPrice() const {
+    if (IsVideoReady()) return 0;
+    const double price = GamePricing::SpeedUpPrice(AsHandles(jobsData));
+    return price > 0 ? price : -1;
+}
+
+// Speeding up: the panel forgets everything as it closes.
+// ---------------------------------------------------------------
+
+void UIProgressInterface::ShowBank() { Payment::ShowBank(Item::GemID(), 0, nullptr); }
+
+void UIProgressInterface::HandleSpeedUp() {
+    const Action<> speedUp = timer ? timer->speedUp : Action<>();
+    const Ref<ComponentJobQueueData> queue = firstJob;
+    Close();
+    if (speedUp) speedUp();
+    if (!queue || !queue->GotJob()) return;
+    const Ref<EntityBase> next =
+        ComponentJobQueueDataHelper::GetNextByCategory(queue->Entity(), true, queue->GetCurrentJob()->id);
+    if (!queue->SpeedUp()) return ShowBank();
+    if (next) next->GetData<ComponentMapObjectData>()->OnObjectSelect();
+}
+
+void UIProgressInterface::SpeedUpAll(bool isFree) {
+    const Jobs jobs = jobsData;
+    Close();
+    if (jobs.empty()) return;
+    const Ref<SceneObject> view = jobs.front()->Entity()->ViewGameObject();
+    if (!isFree &&
+        !PlayerItems::Current()->RemoveItem(Item::GemID(), GamePricing::SpeedUpPrice(AsHandles(jobs)), view.Get())) {
+        return ShowBank();
+    }
+    for (const Ref<ComponentJobQueueData>& queue : jobs) {
+        if (queue) queue->DoCurrentJob();
+    }
+    PlayMassEffect(jobs);
+}
+
+// As large as the place that they take.
+void UIProgressInterface::PlayMassEffect(const Jobs& jobs) {
+    constexpr float LargestRadius = 10;
+    constexpr double SecondsBefore = 0.1;
+    Vec3 middle;
+    for (const Ref<ComponentJobQueueData>& queue : jobs) middle += queue->Entity()->ViewObjectWorldPosition();
+    middle = middle / static_cast<float>(jobs.size());
+    float radius = 1;
+    for (const Ref<ComponentJobQueueData>& queue : jobs) {
+        radius = std::max(radius, (queue->Entity()->ViewObjectWorldPosition() - middle).Length());
+    }
+    radius = std::min(radius, LargestRadius);
+    const auto play = [middle, radius, effect = massSpeedupEffect] {
+        const Ref<SceneObject> shown = EffectsImplementation::SpawnEffect(middle, effect);
+        if (shown) shown->SetLocalScale({radius, radius, radius});
+    };
+    Delay::CallIn(Action<>(this, play), SecondsBefore);
+}
+
+void UIProgressInterface::HandleVideo() {
+    const auto finish = [this](bool isWatched) {
+        if (isWatched) return SpeedUpAll(true);
+        SoaringText::Show(Language::Get(skippAddTag), 2.5f);
+        Close();
+    };
+    AdsTolvar::ShowRewardVideo(Action<bool>(this, finish), adsTag);
+}
+
+}  // namespace Tolvar::SDK

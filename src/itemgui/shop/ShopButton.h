@@ -1,0 +1,44 @@
+#pragma once
+
+#include "core/Core.h"
+#include "engine/scene/Component.h"
+
+namespace Engine {
+class Button;
+class Label;
+class StateAnimator;
+}  // namespace Engine
+
+namespace Tolvar::SDK {
+
+class ModeSwitcher;
+class Player;
+class WindowBase;
+
+/// Opens the shop and tells how much in it is new. In somebody else's town it leads home.
+class ShopButton final : public Component {
+public:
+    static void Describe(TypeBuilder<ShopButton>& type);
+
+    static const Ref<ShopButton>& Instance() { return instance; }
+    void ShowButtonTap();
+
+    void OnCreate() override;
+
+private:
+    void NoteActivePlayer(Player& player);
+    void NoteWindow(WindowBase& window);
+    void NoteLevelUp();
+    void NoteLoaded();
+    void Play(const char* state) const;
+    void Refresh();
+
+    static constinit Ref<ShopButton> instance;
+
+    Ref<ModeSwitcher> modeSwitcher;  // at home, on a visit
+    Ref<StateAnimator> animator;     // with "tap" and "hey"
+    Ref<Label> newInShopCountText;   // its parent is a badge
+    Ref<Button> button;
+};
+
+}  // namespace Tolvar::SDK

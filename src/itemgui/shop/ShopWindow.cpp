@@ -1,0 +1,281 @@
+#include "itemgui/shop/ShopWindow.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "engine/canvas/Label.h"
+#include "engine/canvas/widgets/Button.h"
+#include "engine/log/Log.h"
+#include "entities/registry/PlayerEntities.h"
+#include "entities/shop/ComponentShop.h"
+#include "entities/shop/NewsReport.h"
+#include "gui/lists/GUIList.h"
+#include "gui/lists/PooledScrollPanel.h"
+#include "gui/lists/TabItem.h"
+#include "itemgui/shop/ShopHint.h"
+#include "itemgui/shop/ShopItem.h"
+
+namespace Tolvar::SDK {
+
+constinit Ref<ShopWindow> ShopWindow::instance;
+constinit StaticEvent<> ShopWindow::OnAllItemsLoad, ShopWindow::OnCategoryChanged;
+
+void ShopSubCategory::Describe(TypeBuilder<ShopSubCategory>& type) {
+    type.Field("name", &ShopSubCategory::name)
+        .Field("icon", &ShopSubCategory::icon)
+        .Field("items", &ShopSubCategory::items);
+}
+
+void ShopCategory::Describe(TypeBuilder<ShopCategory>& type) {
+    type.Field("icon", &ShopCategory::icon)
+        .Field("name", &ShopCategory::name)
+        .Field("isForStorage", &ShopCategory::isForStorage)
+        .Field("Category", &ShopCategory::Category)
+        .Field("SubCategories", &ShopCategory::SubCategories);
+}
+
+void ShopWindow::Describe(TypeBuilder<ShopWindow>& type) {
+    type.Name("ShopWindow")
+        .Base<WindowBase>()
+        .Field("titleText", &ShopWindow::titleText)
+        .Field("newInShopCountText", &ShopWindow::newInShopCountText)
+        .Field("tabs", &ShopWindow::tabs)
+        .Field("items", &ShopWindow::items)
+        .Field("hint", &ShopWindow::hint)
+        .Field("useAvailableSorting", &ShopWindow::useAvailableSorting)
+        .Field("Categories", &ShopWindow::categories);
+}
+
+// Opening and closing -------------------------------------------------------------------------------------------------
+
+void ShopWindow::OnCreate() {
+    instance = this;
+    GUIController::CallShop.Add<static_cast<void (*)(const GUIController::Target&)>(&ShopWindow::Show)>();
+}
+
+void ShopWindow::Show(const GUIController::Target& kind) {
+    if (instance) instance->Open(Value(kind));
+}
+
+void ShopWindow::Open(const Value& kind) {
+    focus = dynamic_cast<EntityData*>(kind.Target());
+    if (!IsOpened()) {
+        Open();
+    } else if (focus) {
+        changeCategory(focus);
+    }
+}
+
+void ShopWindow::Show(int32_t category) {
+    if (!instance) return;
+    instance->MakeSubCategories();
+    Ref<EntityData> best;
+    int lowestLevel = std::numeric_limits<int>::max();
+    for (const ShopCategory& tab : instance->categories) {
+        for (const ShopSubCategory& part : tab.SubCategories) {
+            for (const Ref<EntityData>& kind : part.items) {
+                if (!kind || kind->Category() != category) continue;
+                if (!best) best = kind;
+                const Ref<ComponentShopData> shop = kind->GetData<ComponentShopData>();
+                if (!shop) continue;
+                if (shop->CanBuy()) return Show(kind);
+                const EntityBuildData* const next = shop->GetPackClosest();
+                if (next == nullptr || next->level >= lowestLevel) continue;
+                lowestLevel = next->level;
+                best = kind;
+            }
+        }
+    }
+    Show(best);
+}
+
+void ShopWindow::OnOpen() {
+    MakeSubCategories();
+    previousTab.reset();
+    items->Clear();
+    tabs->Clear();
+    SetNewCountText(GetCountOfNew());
+    if (focus) {
+        changeCategory(focus);
+    } else {
+        changeCategory(shown);
+    }
+}
+
+void ShopWindow::OnClose() {
+    focus = nullptr;
+    HintHide();
+    ForgetNews(shown.CategoryIndex);
+}
+
+// What is in it -------------------------------------------------------------------------------------------------------
+
+// Each tab lists the records of its categories; the one for what was put away those of all others.
+std::vector<Ref<EntityData>> ShopWindow::KindsOf(const ShopCategory& category) const {
+    std::vector<int32_t> hashes;
+    for (const ShopCategory& each : categories) {
+        if (category.isForStorage ? each.isForStorage : &each != &category) continue;
+        for (const StringHashed& name : each.Category) hashes.push_back(name.Hash());
+    }
+    return EntityDatabase::Instance()->GetByCategory(hashes);
+}
+
+void ShopWindow::MakeSubCategories() {
+    if (std::exchange(hasSubCategories, true)) return;
+    for (ShopCategory& category : categories) {
+        std::vector<Ref<EntityData>> kinds = KindsOf(category);
+        if (kinds.empty()) continue;
+        const Ref<Sprite> icon = kinds.front()->Icon();
+        category.SubCategories = {{.name = {}, .icon = icon, .items = std::move(kinds)}};
+    }
+}
+
+const ShopSubCategory& ShopWindow::Shown() const {
+    static const ShopSubCategory Empty;
+    const std::vector<ShopSubCategory>& parts = categories.at(shown.CategoryIndex).SubCategories;
+    return static_cast<size_t>(shown.SubcategoryIndex) < parts.size() ? parts[shown.SubcategoryIndex] : Empty;
+}
+
+std::vector<Ref<EntityData>> ShopWindow::ShownKinds() const {
+    const std::vector<Ref<EntityData>>& kinds = Shown().items;
+    if (!categories[shown.CategoryIndex].isForStorage) return kinds;
+    std::vector<Ref<EntityData>> stored = PlayerEntities::Current()->GetEntitiesInStorage();
+    std::erase_if(stored, [&](const Ref<EntityData>& kind) { return std::ranges::find(kinds, kind) == kinds.end(); });
+    return stored;
+}
+
+void ShopWindow::changeCategory(const Ref<EntityData>& kind) {
+    focus = kind;
+    changeCategory(GetItemPath(kind));
+}
+
+void ShopWindow::changeCategory(const std::optional<ShopItemPath>& path) {
+    isLoading = true;
+    shown = path.value_or(ShopItemPath());
+    shown.Item = nullptr;
+    if (titleText) titleText->SetText(categories.at(shown.CategoryIndex).name.Text());
+    LoadList();
+}
+
+void ShopWindow::LoadList() {
+    const std::vector<Ref<EntityData>> kinds = ShownKinds();
+    const ShopUtils::Offers offers = useAvailableSorting ? ShopUtils::GetShopItemsListSortedByAvailable(kinds)
+                                                         : ShopUtils::GetShopItemsListSortedByPriority(kinds);
+    if (previousTab) ForgetNews(*previousTab);
+    FillTabs();
+    items->Set(offers);
+    const auto found = std::ranges::find(offers | std::views::reverse, focus, &ShopItemInfo::Data);
+    if (focus && found != offers.rend()) {
+        items->ScrollTo(static_cast<int>(offers.rend() - found) - 1);
+        focus = nullptr;
+    }
+    isLoading = false;
+    OnAllItemsLoad.Raise();
+    OnCategoryChanged.Raise();
+}
+
+// Tabs and news -------------------------------------------------------------------------------------------------------
+
+namespace {
+
+int CountOfNewIn(const ShopCategory& category) {
+    const auto isOfIt = [&](const Ref<EntityData>& kind) {
+        return std::ranges::find(category.Category, kind->Category(), &StringHashed::Hash) != category.Category.end();
+    };
+    const NewsReport& report = NewsReport::CurrentReport();
+    return static_cast<int>(
+        std::ranges::count_if(report.NewEntities, isOfIt) +
+        std::ranges::count_if(report.IncreasedCapacity, isOfIt, &NewsReport::EntityCapacity::Entity));
+}
+
+}  // namespace
+
+int ShopWindow::GetCountOfNew() {
+    const NewsReport& report = NewsReport::CurrentReport();
+    return static_cast<int>(report.NewEntities.size() + report.IncreasedCapacity.size());
+}
+
+void ShopWindow::FillTabs() {
+    int countOfNew = 0;
+    for (int i = 0; i < static_cast<int>(categories.size()); ++i) {
+        const ShopCategory& category = categories[i];
+        const int count = CountOfNewIn(category);
+        countOfNew += count;
+        tabs->GetItem<TabItem>(i)->Init(category.icon, category.name.Text(), i == shown.CategoryIndex, i,
+                                        Bind<&ShopWindow::SelectTab>(this), count);
+    }
+    SetNewCountText(countOfNew);
+}
+
+void ShopWindow::SelectTab(int index) {
+    previousTab = shown.CategoryIndex;
+    HintHide();
+    changeCategory(ShopItemPath{.CategoryIndex = index});
+}
+
+void ShopWindow::ForgetNews(int index) {
+    for (const StringHashed& category : categories.at(index).Category) {
+        NewsReport::CurrentReport().RemoveFromNews(category.Hash());
+    }
+}
+
+void ShopWindow::SetNewCountText(int count) const {
+    if (!newInShopCountText) return;
+    newInShopCountText->GetObject().Parent()->SetActive(count > 0);
+    newInShopCountText->SetText(std::to_string(count));
+}
+
+// Finding things ------------------------------------------------------------------------------------------------------
+
+// The last place in which it is listed.
+std::optional<ShopWindow::ShopItemPath> ShopWindow::GetItemPath(const Ref<EntityData>& kind) const {
+    for (int i = static_cast<int>(categories.size()) - 1; i >= 0; --i) {
+        const std::vector<ShopSubCategory>& parts = categories[i].SubCategories;
+        for (int j = static_cast<int>(parts.size()) - 1; j >= 0; --j) {
+            if (std::ranges::find(parts[j].items, kind) != parts[j].items.end()) return ShopItemPath{i, j, kind};
+        }
+    }
+    return {};
+}
+
+std::optional<ShopWindow::ShopItemPath> ShopWindow::GetItemPath(int32_t category) const {
+    for (int i = static_cast<int>(categories.size()) - 1; i >= 0; --i) {
+        const std::vector<ShopSubCategory>& parts = categories[i].SubCategories;
+        for (int j = static_cast<int>(parts.size()) - 1; j >= 0; --j) {
+            const std::vector<Ref<EntityData>>& kinds = parts[j].items;
+            if (!kinds.empty() && kinds.front()->Category() == category) return ShopItemPath{i, j};
+        }
+    }
+    return {};
+}
+
+bool ShopWindow::IsSubcatSelected(const ShopItemPath& path) const {
+    return IsCategorySelected(path) && path.SubcategoryIndex == shown.SubcategoryIndex;
+}
+
+Ref<Button> ShopWindow::GetCategoryObject(const ShopItemPath& path) const {
+    if (path.CategoryIndex >= tabs->Count()) {
+        Log::Error("GetCategoryObject returned null value!");
+        return nullptr;
+    }
+    return (*tabs)[path.CategoryIndex]->Find<Button>();
+}
+
+Ref<ShopItem> ShopWindow::GetItemObject(const ShopItemPath& path) const {
+    if (!IsSubcatSelected(path)) return nullptr;
+    const auto row = items->Find<ShopItemInfo>([&](const ShopItemInfo& offer) { return offer.Data == path.Item; },
+                                               PooledScrollPanel::Forced::Yes);
+    return dynamic_cast<ShopItem*>(row.Get());
+}
+
+// The hint ------------------------------------------------------------------------------------------------------------
+
+void ShopWindow::HintShow(const Ref<EntityData>& kind, const SceneObject& row) {
+    if (hint) hint->Init(kind, row);
+}
+
+void ShopWindow::HintHide() {
+    if (hint) hint->Hide();
+}
+
+}  // namespace Tolvar::SDK

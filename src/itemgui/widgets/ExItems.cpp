@@ -1,0 +1,50 @@
+#include "itemgui/widgets/ExItems.h"
+
+#include "core/localisation/Language.h"
+#include "core/runtime/Delay.h"
+#include "entities/production/ComponentJobQueue.h"
+#include "entities/registry/PlayerEntities.h"
+#include "gui/toasts/SoaringText.h"
+#include "gui/windows/GUIController.h"
+#include "gui/windows/GUIManager.h"
+#include "world/camera/GameCamera.h"
+
+namespace Tolvar::SDK {
+
+namespace {
+
+/// False when none stands on the map.
+bool ShowOnMap(const std::vector<Ref<EntityData>>& records) {
+    std::vector<Ref<SceneObject>> shown;
+    for (const Ref<EntityData>& record : records) {
+        for (const Ref<EntityBase>& entity : PlayerEntities::Current()->GetEntities(*record)) {
+            if (const Ref<SceneObject> view = entity->ViewGameObject()) shown.push_back(view);
+        }
+    }
+    const Ref<SceneObject> nearest = GameCamera::FindNearest(shown);
+    if (nearest) GameCamera::Instance()->Show(*nearest);
+    return static_cast<bool>(nearest);
+}
+
+void Show(const Ref<DatabaseEntry>& entry) {
+    if (auto* entity = dynamic_cast<EntityData*>(entry.Get())) {
+        ShowOnMap({entity});
+    } else if (entry) {
+        const std::vector<Ref<EntityData>>& producers = ComponentJobQueue::GetProducers(entry->ID());
+        if (ShowOnMap(producers)) return;
+        if (producers.empty()) {
+            SoaringText::Show(Language::Get("notFound"), 2.5f);
+        } else {
+            GUIController::ShowShop(producers.front());
+        }
+    }
+}
+
+}  // namespace
+
+void ExItems::ShowProducerDefault(const Ref<DatabaseEntry>& entry) {
+    GUIManager::CloseAllWindows();
+    Delay::Call([entry] { Show(entry); });
+}
+
+}  // namespace Tolvar::SDK

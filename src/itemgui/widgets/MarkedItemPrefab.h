@@ -1,0 +1,46 @@
+#pragma once
+
+#include "itemgui/widgets/ItemPrefab.h"
+#include "presentation/modes/ModeSwitcher.h"
+
+namespace Engine {
+class Tween;
+}
+
+namespace Tolvar::SDK {
+
+/// A card that is ticked off once the player has enough of it.
+class MarkedItemPrefab : public ItemPrefab {
+public:
+    static void Describe(TypeBuilder<MarkedItemPrefab>& type);
+
+    enum class ItemMode : uint8_t { Marked, NotMarked };
+
+    using ItemPrefab::Init;
+    void Init(const Ref<DatabaseEntry>& entry, const std::string& label, std::optional<Color> textColor) override;
+    void Init(const Ref<DatabaseEntry>& entry, double needed, double owned) override { Init(entry, needed, owned, 0); }
+    /// It comes in after so many seconds.
+    void Init(const Ref<DatabaseEntry>& entry, double needed, double owned, float delay);
+    virtual void ShowMark(float delay);
+
+    void OnCreate() override;
+
+protected:
+    /// Also when it is on already.
+    template<class E>
+    void SetMode(E mode) {
+        if (!modes) return;
+        modes->ResetMode();
+        modes->SetMode(mode);
+    }
+
+private:
+    Routine<> ComeIn(float delay);
+
+    Ref<SceneObject> mark;
+    Ref<StateAnimator> anims;
+    Ref<ModeSwitcher> modes;
+    std::vector<Ref<Tween>> tweeners;
+};
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/events/Action.h"
+#include "gui/lists/GUIItem.h"
+
+namespace Engine {
+class Button;
+class Image;
+class Sprite;
+}  // namespace Engine
+
+namespace Tolvar::SDK {
+
+class ModeSwitcher;
+
+/// A place in the queue of a producer: empty, with a job that waits or a product to be collected, or still for sale.
+class TaskItem final : public GUIItem {
+public:
+    static void Describe(TypeBuilder<TaskItem>& type);
+
+    enum class TaskState { Empty, Queue, Drop, Locked };
+
+    using GUIItem::Init;
+    void Init(TaskState newState, const Ref<Sprite>& picture = {}, Action<> onClick = {});
+    void InitLocked(int price, Action<> onBuy);
+    TaskState State() const { return state; }
+
+    void OnCreate() override;
+    void OnDestroy() override { onTap = {}; }
+
+private:
+    void HandleTap() const;
+    void Refresh() const;
+
+    Ref<Label> emptyText, priceText;
+    Ref<Image> iconImage;
+    Ref<SceneObject> dropObject;
+    Ref<Button> claimButton, unlockButton;
+    Ref<ModeSwitcher> priceMode;      // 1: free
+    Ref<ModeSwitcher> stateSwitcher;  // by the state; without one, the parts above are switched
+
+    TaskState state = TaskState::Empty;
+    Action<> onTap;
+};
+
+}  // namespace Tolvar::SDK

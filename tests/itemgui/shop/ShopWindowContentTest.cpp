@@ -1,0 +1,88 @@
+#include "core/localisation/Language.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/drawing/Camera.h"
+#include "entities/base/EntityData.h"
+#include "entities/shop/ComponentShop.h"
+#include "entities/shop/NewsReport.h"
+#include "entities/Types.h"
+#include "gui/Types.h"
+#include "gui/windows/GUIManager.h"
+#include "hud/Types.h"
+#include "itemgui/shop/ShopItem.h"
+#include "itemgui/shop/ShopWindow.h"
+#include "itemgui/Types.h"
+#include "items/Types.h"
+#include "player/TestPlayer.h"
+#include "units/Types.h"
+#include "world/Types.h"
+
+namespace Tolvar::SDK {
+namespace {
+
+void RegisterForContent() {
+    RegisterItemTypes();
+    RegisterGuiTypes();
+    RegisterWorldTypes();
+    RegisterEntityTypes();
+    RegisterUnitTypes();
+    RegisterHudTypes();
+    RegisterItemGuiTypes();
+}
+
+/// The game's own shop.
+class ShopWindowContentTest : public testing::Test {
+protected:
+    ShopWindowContentTest() {
+        Language::Init();
+        SceneObject& interface = Assets::Get<Template>("ui/interface")->Build();
+        Assets::Get<Template>("windows/shop")->Build(&interface);
+        interface.SetActive(true);
+        player.Step(10);
+    }
+    ~ShopWindowContentTest() override { GUIManager::Reset(); }
+
+    static ShopWindow& Shop() { return *ShopWindow::Instance(); }
+    static Ref<EntityData> Kind(std::string_view name) { return EntityDatabase::Instance()->Get(name); }
+
+    bool hasContent = (Assets::SetFolders(CONTENT_FOLDERS), true);
+    TestPlayer player{{}, RegisterForContent};
+};
+
+TEST_F(ShopWindowContentTest, SellsAllThatHasAnOffer) {
+    ShopWindow::Show();
+    for (const Ref<EntityData>& kind : EntityDatabase::Instance()->Entries()) {
+        SCOPED_TRACE(kind->Name());
+        const Ref<ComponentShopData> shop = kind->GetData<ComponentShopData>();
+        if (!shop->ShopPacks().empty()) EXPECT_TRUE(Shop().GetItemPath(kind));
+    }
+}
+
+TEST_F(ShopWindowContentTest, OpensAtAKind) {
+    ShopWindow::Show(Kind("haystack"));
+    player.Step(5);
+    const auto path = Shop().GetItemPath(Kind("haystack"));
+    ASSERT_TRUE(path && Shop().IsCategorySelected(*path));
+    const Ref<ShopItem> row = Shop().GetItemObject(*path);
+    ASSERT_TRUE(row);
+    EXPECT_EQ(row->Mode(), ShopItem::Modes::Ready);
+    EXPECT_FALSE(Shop().GetItemObject(*Shop().GetItemPath(Kind("bakery"))));
+    Shop().Close();
+
+    // At the first one that can be bought, else at the next.
+    ShopWindow::Show(EntityDatabase::GetCategoryHash("homes"));
+    EXPECT_TRUE(Shop().IsCategorySelected(*Shop().GetItemPath(Kind("cottage-red"))));
+}
+
+TEST_F(ShopWindowContentTest, ForgetsTheNewsThatThePlayerHasSeen) {
+    NewsReport::CreateReport(2);
+    const int all = ShopWindow::GetCountOfNew();
+    ASSERT_GT(all, 0);
+    ShopWindow::Show(Kind("mill"));
+    EXPECT_EQ(ShopWindow::GetCountOfNew(), all);
+    Shop().Close();
+    EXPECT_LT(ShopWindow::GetCountOfNew(), all);
+    EXPECT_FALSE(NewsReport::IsNewEntity(*Kind("mill")));
+}
+
+}  // namespace
+}  // namespace Tolvar::SDK

@@ -1,0 +1,75 @@
+#include "itemgui/widgets/TaskPanel.h"
+
+#include "engine/canvas/widgets/Button.h"
+#include "entities/production/ComponentJobQueue.h"
+#include "gui/lists/GUIList.h"
+#include "itemgui/TestItemGui.h"
+#include "itemgui/widgets/TaskItem.h"
+
+namespace Tolvar::SDK {
+namespace {
+
+constexpr const char* Bakery = R"({"bakery": {"id": 1, "components": {"JOB": {"queueSlotsBasic": 3, "queueSlotsMax": 4,
+    "recipeList": [{"item": "items#bread", "time": 60}, {"item": "items#cake", "time": 100}]}}}})";
+
+class TaskPanelTest : public testing::Test, public TestItemGui {
+protected:
+    TaskPanelTest() : TestItemGui(Bakery) {
+        for (const char* label : {"#count", "#timer", "#empty", "#price"}) Part<Label>(label);
+        for (const char* image : {"#picture", "#gem", "#icon"}) Part<Image>(image);
+        Part<Button>("#hurry");
+        parts["#current"] = &SceneObject::Create("current", &root);
+        parts["#slot"] = &Add<TaskItem>(R"({"iconImage": "#icon"})");
+        Part<GUIList>("#slots");
+        Fill(*parts["#slots"], R"({"prefab": "#slot"})");
+        Fill(
+            panel,
+            R"({"currentJobCountText": "#count", "timerText": "#timer", "emptyText": "#empty", "speedUpPrice": "#price",
+            "currentJobImage": "#picture", "speedUpPriceIcon": "#gem", "speedUpButton": "#hurry", "slotItemsList": "#slots",
+            "currentJobPanel": "#current", "showDrop": true})");
+        panel.Open();
+        panel.Init(jobs);
+    }
+    /// A letter for each place: Empty, Queue, Drop, Locked.
+    std::string Slots() {
+        std::string states;
+        for (const auto& slot : static_cast<GUIList*>(parts["#slots"])->Items<TaskItem>()) {
+            states += "EQDL"[static_cast<int>(slot->State())];
+        }
+        return states;
+    }
+
+    TaskPanel& panel = Add<TaskPanel>();
+    Ref<ComponentJobQueueData> jobs = Make("bakery").GetData<ComponentJobQueueData>();
+};
+
+TEST_F(TaskPanelTest, ShowsWhatIsMadeAndWhatWaits) {
+    EXPECT_EQ(Slots(), "EEEL");
+    jobs->AddJob(Record("bread"));
+    panel.Refresh();
+    EXPECT_EQ(Slots(), "EEL");
+    EXPECT_EQ(static_cast<Label*>(parts["#timer"])->Text(), Language::SecToTime(60));
+    jobs->AddJob(Record("cake"));
+    jobs->AddJob(Record("cake"));
+    jobs->AddJob(Record("cake"));
+    panel.Refresh();
+    EXPECT_EQ(Slots(), "QQQL");
+}
+
+TEST_F(TaskPanelTest, GemsEndTheJob) {
+    jobs->AddJob(Record("bread"));
+    panel.Refresh();
+    Own("gem", 100);
+    static_cast<Button*>(parts["#hurry"])->Click();
+    EXPECT_FALSE(jobs->GotJob());
+    EXPECT_EQ(Slots(), "DEEL");
+}
+
+TEST_F(TaskPanelTest, WithoutAQueueItCloses) {
+    panel.Init(nullptr);
+    EXPECT_THAT(TakeLog(), testing::HasSubstr("New JobData is null"));
+    EXPECT_FALSE(panel.GetObject().IsActive());
+}
+
+}  // namespace
+}  // namespace Tolvar::SDK
