@@ -35,7 +35,7 @@ Options ReadOptions(int count, char** words) {
             options.width = Number<int>(value.substr(0, cross));
             options.height = Number<int>(value.substr(cross == std::string_view::npos ? value.size() : cross + 1));
         } else if (word == "--scene") {
-            options.firstScene = value;
+            options.singleScene = value;
         } else if (word == "--seed") {
             options.seed = Number<uint64_t>(value);
         } else if (word == "--store") {

@@ -49,10 +49,10 @@ Player::Player(Options givenOptions)
     }
     Log::OnMessage.Add(&listener, [this](const LogMessage& message) { NoteLog(message); });
     WallClock::Set({clock, 0, false});
-    Game::RunSettings settings{
-        .contentFolders = CONTENT_FOLDERS, .storeFolder = options.storeFolder + "/store", .seed = options.seed};
-    if (!options.firstScene.empty()) settings.firstScene = options.firstScene;
-    run = std::make_unique<Game::Run>(settings);
+    run = std::make_unique<Game::Run>(Game::RunSettings{.contentFolders = CONTENT_FOLDERS,
+                                                        .storeFolder = options.storeFolder + "/store",
+                                                        .singleScene = options.singleScene,
+                                                        .seed = options.seed});
     Step(FrameTime);
 }
 
@@ -151,7 +151,9 @@ void Player::Run(const Line& line) {
     } else if (command == "kill") {
         GoOnInNewProcess(current + 1);
     } else if (command == "get") {
-        Get(line.Word(1));
+        const std::string value = Get(line.Word(1));
+        fmt::print("{} = {}\n", line.Word(1), value);
+        if (line.Has(2) && value != line.Rest(2)) throw Failure("It is " + value);
     } else if (command == "call") {
         Call(line);
     } else if (command == "shot") {
@@ -228,7 +230,7 @@ void Player::GoOnInNewProcess(size_t nextLine) {
                                    "--store",  options.storeFolder,
                                    "--from",   std::to_string(nextLine),
                                    "--clock",  std::to_string(clock.ticks)};
-    if (!options.firstScene.empty()) words.insert(words.end(), {"--scene", options.firstScene});
+    if (!options.singleScene.empty()) words.insert(words.end(), {"--scene", options.singleScene});
     std::vector<char*> arguments;
     for (std::string& word : words) arguments.push_back(word.data());
     arguments.push_back(nullptr);
@@ -238,21 +240,23 @@ void Player::GoOnInNewProcess(size_t nextLine) {
     std::_Exit(1);
 }
 
-void Player::Get(const std::string& path) const {
+std::string Player::Get(const std::string& path) const {
     const auto [name, member] = SplitMember(path);
     for (Object* part : PartsOf(Stage::FindAnything(name))) {
         const Type& type = part->GetType();
+        FieldContext context;
         Value value;
-        if (const Property* property = type.FindProperty(member)) {
+        if (const auto* object = Type::Cast<SceneObject>(part); object != nullptr && member == "position") {
+            const Vec3 position = object->Position();
+            value = FieldTraits<Vec3>::Kind.Write(&position, context);
+        } else if (const Property* property = type.FindProperty(member)) {
             value = property->Read(*part);
         } else if (const auto field = type.FindField(member)) {
-            FieldContext context;
             value = field->Kind().Write(field->In(static_cast<Tracked*>(part)), context);
         } else {
             continue;
         }
-        fmt::print("{} = {}\n", path, Json::Write(value));
-        return;
+        return Json::Write(value);
     }
     throw Failure(name + " has no " + member);
 }

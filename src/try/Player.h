@@ -20,7 +20,7 @@ using namespace Engine;
 struct Options {
     std::string script;
     std::string storeFolder;
-    std::string firstScene;  // empty: the game's own
+    std::string singleScene;  // empty: the whole game
     int width = 1280, height = 720;
     uint64_t seed = 1;
     // For a game that was closed and goes on in a new process.
@@ -49,7 +49,7 @@ private:
     void WaitUntil(const std::string& text, double seconds);
     /// In a new process: nothing of this one is left over.
     [[noreturn]] void GoOnInNewProcess(size_t nextLine);
-    void Get(const std::string& path) const;
+    std::string Get(const std::string& path) const;
     void Call(const Line& line) const;
     void NoteLog(const LogMessage& message);
     void SavePicture(const std::string& path) const;
