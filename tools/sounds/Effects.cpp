@@ -209,4 +209,29 @@ Track Hen() {
     return track;
 }
 
+// An iron door falls shut, and the fire behind it blazes up and crackles.
+Track Oven() {
+    Track track(1.2);
+    for (const double start : {0.0, 0.07})
+        for (const double frequency : {310.0, 742.0, 1130.0, 1985.0})
+            track.Add({.start = start,
+                       .frequency = frequency,
+                       .loudness = (start > 0 ? 0.4 : 1) * 200 / frequency,
+                       .fade = 90 / frequency,
+                       .attack = 0.001});
+    Random random(8);
+    Air air;
+    track.Add(0.08, 1, 0, [&](double t) { return 2.2 * air(Noise(random), 240 + 260 * Hump(t, 1), 0.8) * Hump(t, 1); });
+    for (int i = 0; i < 24; i++) {
+        const double start = random.Between(0.2f, 1.1f), frequency = random.Between(1500, 4500);
+        track.Add({.start = start,
+                   .frequency = frequency,
+                   .loudness = random.Between(0.05f, 0.3f),
+                   .fade = 0.02,
+                   .attack = 0.0005});
+    }
+    track.Reverberate(0.3, 0.1f);
+    return track;
+}
+
 }  // namespace Sounds

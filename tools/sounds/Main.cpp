@@ -27,6 +27,7 @@ constexpr Piece Effects[] = {
     {"splash", Sounds::Splash, 0.62f},
     {"cow", Sounds::Cow, 0.32f},
     {"hen", Sounds::Hen, 0.41f},
+    {"oven", Sounds::Oven, 0.5f},
 };
 
 constexpr Piece Loops[] = {

@@ -17,6 +17,7 @@ Track Harvest();
 Track Splash();
 Track Cow();
 Track Hen();
+Track Oven();
 
 // These start over at their end.
 Track Morning();
