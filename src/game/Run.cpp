@@ -7,11 +7,33 @@
 #include "engine/assets/Assets.h"
 #include "engine/chance/Random.h"
 #include "engine/frame/FrameLoop.h"
+#include "engine/gpu/Shader.h"
+#include "engine/scene/Layers.h"
 #include "engine/scene/Scene.h"
 #include "engine/store/PreferenceStore.h"
+#include "engine/text/Split.h"
 #include "engine/Types.h"
+#include "entities/shop/NewsReport.h"
+#include "entities/Types.h"
 #include "game/Types.h"
+#include "gui/Types.h"
+#include "gui/windows/GUIManager.h"
+#include "hud/bubbles/FactoryBubbleCreator.h"
+#include "hud/Types.h"
+#include "itemgui/Types.h"
+#include "items/payment/ItemEvents.h"
+#include "items/payment/Payment.h"
+#include "items/Types.h"
+#include "player/conditions/PlayerEvents.h"
+#include "player/profile/Player.h"
+#include "player/profile/PlayerData.h"
+#include "player/Types.h"
+#include "presentation/effects/EffectsImplementation.h"
 #include "presentation/Types.h"
+#include "sounds/Types.h"
+#include "units/Types.h"
+#include "world/queue/ExQueueConditions.h"
+#include "world/Types.h"
 
 namespace Game {
 
@@ -19,22 +41,61 @@ namespace {
 
 void RunHooksBeforeTheFirstScene() {
     Tolvar::SDK::Delay::Init();
+    Tolvar::SDK::ExQueueConditions::InitDefaults();
     Tolvar::SDK::Language::Init();
+    Tolvar::SDK::EffectsImplementation::Init();
+    Tolvar::SDK::Player::ResetQuitFlag();
+    Tolvar::SDK::PlayerData::Reset();
+    Tolvar::SDK::Payment::Reset();
+    Tolvar::SDK::GUIManager::Reset();
+}
+
+void RunHooksAfterTheFirstScene() {
+    Tolvar::SDK::PlayerEvents::SubscribeEvents();
+    Tolvar::SDK::ItemEvents::SubscribeEvents();
+    Tolvar::SDK::FactoryBubbleCreator::Init();
+    Tolvar::SDK::NewsReport::Init();
+}
+
+void LoadAlone(const std::string& scene) {
+    // The profile is left to somebody else, who never comes.
+    Tolvar::SDK::Player::OutLockOnStartLoading.Add([] { return true; });
+    Scenes::Load("game");
+    if (const Ref<Scene> loaded = Scenes::Load(scene)) Scenes::SetActive(*loaded);
 }
 
 }  // namespace
 
-Run::Run(const RunSettings& settings) : store(std::make_unique<PreferenceStore>(settings.storeFolder)) {
+void Run::RegisterTypes() {
     RegisterEngineTypes();
     Tolvar::SDK::RegisterCoreTypes();
     Tolvar::SDK::RegisterPresentationTypes();
+    Tolvar::SDK::RegisterPlayerTypes();
+    Tolvar::SDK::RegisterItemTypes();
+    Tolvar::SDK::RegisterGuiTypes();
+    Tolvar::SDK::RegisterWorldTypes();
+    Tolvar::SDK::RegisterEntityTypes();
+    Tolvar::SDK::RegisterUnitTypes();
+    Tolvar::SDK::RegisterHudTypes();
+    Tolvar::SDK::RegisterItemGuiTypes();
+    Tolvar::SDK::RegisterSoundsTypes();
     RegisterGameTypes();
+    Layers::SetNames({"Default", "UI", "Clickable", "Area", "Clicker"});
+}
+
+Run::Run(const RunSettings& settings) : store(std::make_unique<PreferenceStore>(settings.storeFolder)) {
+    RegisterTypes();
     Assets::SetFolders(settings.contentFolders);
+    Gpu::Shader::SetFolder(std::string(SplitAt(settings.contentFolders, ':').first) + "/shaders");
     Random::Shared() = Random(settings.seed);
     Tolvar::SDK::PlayerPrefs::Use(store.get());
     RunHooksBeforeTheFirstScene();
-    Scenes::Load("game");  // what stays while towns come and go
-    if (const Ref<Scene> first = Scenes::Load(settings.firstScene)) Scenes::SetActive(*first);
+    if (settings.singleScene.empty()) {
+        Scenes::Load("boot");
+    } else {
+        LoadAlone(settings.singleScene);
+    }
+    RunHooksAfterTheFirstScene();
 }
 
 Run::~Run() {

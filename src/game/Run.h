@@ -14,7 +14,7 @@ using namespace Engine;
 struct RunSettings {
     std::string contentFolders = {};  // with colons between
     std::string storeFolder = {};
-    std::string firstScene = "meadow";
+    std::string singleScene = {};  // to look at this one alone, without a player's profile
     uint64_t seed = 0;
 };
 
@@ -27,6 +27,9 @@ public:
     Run& operator=(const Run&) = delete;
     /// Quits properly: everybody is told first and can save.
     ~Run();
+
+    /// All classes and layers that content may name.
+    static void RegisterTypes();
 
     /// One frame that takes so many real seconds.
     void Step(double seconds);

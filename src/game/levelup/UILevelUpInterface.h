@@ -1,0 +1,49 @@
+#pragma once
+
+#include "gui/windows/WindowBase.h"
+
+namespace Engine {
+class Button;
+class Label;
+class Sprite;
+class Toggle;
+}  // namespace Engine
+
+namespace Tolvar::SDK {
+
+class DatabaseEntry;
+class GUIList;
+class Player;
+
+/// Celebrates a new level: what the player gets for it, and what can be built and made from now on.
+class UILevelUpInterface final : public WindowBase {
+public:
+    static void Describe(TypeBuilder<UILevelUpInterface>& type);
+
+    static constexpr int Unset = -1;
+    /// By default from the level before to the player's own.
+    static void Show(int from, int to);
+    static void Show(int to = Unset) { Show(Unset, to); }
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void OnOpen() override;
+    void OnClose() override;
+    void OpenLevelUpWindow(Player& player, int level);
+    void ShowRewards();
+    void ShowNews();
+    void AddNews(const Ref<DatabaseEntry>& entry, const Ref<Sprite>& icon, const std::string& label);
+
+    Ref<Label> levelText;
+    Ref<SceneObject> newItemsLayout;
+    Ref<Button> takeButton;
+    Ref<GUIList> rewardItems, newItemPanel;
+    Ref<Toggle> shareToggle;
+
+    int fromLevel = Unset, toLevel = Unset;
+};
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "gui/windows/WindowBase.h"
+#include "items/records/ItemData.h"
+
+namespace Engine {
+class Image;
+class Label;
+}  // namespace Engine
+
+namespace Tolvar::SDK {
+
+class SliderTrack;
+
+/// Sells as many of an item as the player likes. It lies over the window from which it was opened.
+class UISaleItem final : public WindowBase {
+public:
+    static void Describe(TypeBuilder<UISaleItem>& type);
+
+    /// Begins with half of what the player has.
+    void Init(const ItemData& item);
+    void Up() { SetCount(countOnSale + 1); }
+    void Down() { SetCount(countOnSale - 1); }
+    void SaleItem();
+    /// In coins. Each one is rounded up.
+    double GetSellPrice(const ItemData& item, double count) const;
+
+    void OnCreate() override;
+
+private:
+    void OnClose() override { selectedItem = nullptr; }
+    void SetCount(double count);
+    void SetShare(float share);
+    double Owned() const;
+
+    Ref<Image> itemImage;
+    Ref<Label> itemForLoadText, priceText;
+    Ref<SliderTrack> slider;
+    float sellPriceMultiplier = 1;
+
+    Ref<const ItemData> selectedItem;
+    double countOnSale = 0;
+};
+
+}  // namespace Tolvar::SDK

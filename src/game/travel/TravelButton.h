@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace Tolvar::SDK {
+class UILocale;
+}
+
+namespace Game {
+
+using namespace Engine;
+
+/// Takes the player from town to town, and tells which one it is.
+class TravelButton final : public Component {
+public:
+    static void Describe(TypeBuilder<TravelButton>& type);
+
+    void Travel();
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void ShowPlace(const std::string& scene);
+
+    Ref<Tolvar::SDK::UILocale> place;
+};
+
+}  // namespace Game
