@@ -48,8 +48,9 @@ Ref<EntityBase> EntityBase::Create(const Ref<SDK::EntityData>& data, Vec3 positi
     }
     registry->RegisterStart(*entity);
     registry->RegisterShow(*entity);
-    entity->Init();
-    OnEntityCreate.Raise(*entity);
+    // Whoever fails over it, it is there: a load goes on to fill it.
+    Guard(registry.Get(), [&] { entity->Init(); });
+    Guard(registry.Get(), [&] { OnEntityCreate.Raise(*entity); });
     return entity;
 }
 

@@ -37,7 +37,7 @@ void EntityBase::Deserialize(const Shared<JsonObject>& saved) {
     }
     if (const ValueMap* const custom = saved->Get("cc").Map()) CustomComponentsController::Deserialize(*this, *custom);
     isComplete = JSONHelper::Get(saved, "IsComp", true);
-    OnDeserialize.Raise(*this, saved);
+    Guard(controller.Get(), [&] { OnDeserialize.Raise(*this, saved); });
 
     const Value& savedState = saved->Get("st");
     const int64_t number = savedState.Whole().value_or(savedState.IsNone() ? 0 : -1);

@@ -1,6 +1,7 @@
 #include "entities/building/CCBuildingData.h"
 
 #include "core/runtime/Clocks.h"
+#include "core/runtime/Delay.h"
 #include "entities/base/EntityBase.h"
 #include "entities/building/EntityBuildingController.h"
 #include "items/inventory/PlayerItems.h"
@@ -32,6 +33,7 @@ void CCBuildingData::Init(EntityBase& entity) {
 
 void CCBuildingData::DeInit() {
     CustomComponent::DeInit();
+    Delay::RemoveQueue(this);
     EntityBase::OnComplete.Remove<&CCBuildingData::OnBuildComplete>(this);
 }
 

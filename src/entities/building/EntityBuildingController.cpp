@@ -66,6 +66,7 @@ void EntityBuildingController::BuildingComplete(EntityBase& owner) {
     constexpr double Wait = 0.1;
     const Ref<CCBuildingData> site = SiteOf(owner);
     if (!site || std::exchange(site->isOpening, true)) return;
+    site->price.clear();  // it is paid, even if the game is closed in this moment
     EntityBuilder::OnGlobalUnpack.Raise(owner);
     Delay::CallIn(Action<>(&owner, [&owner] { Open(owner); }), Wait);
 }

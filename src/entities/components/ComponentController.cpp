@@ -74,7 +74,7 @@ Shared<ComponentData> ComponentData::MakeFor(EntityBase& owningEntity) {
     made->data = data;
     made->entity = &owningEntity;
     owner->Subscribe(*made);
-    made->OnInit();
+    Guard(nullptr, [&] { made->OnInit(); });
     return made;
 }
 

@@ -36,23 +36,33 @@ void NeedResourcePreset::NeedResources(const ItemList& missing, const Action<>& 
 void NeedResourcePreset::Show(const ItemList& needed, const Action<>& accept, const Action<>& decline,
                               const PaymentTag& tag) {
     const ItemList missing = PlayerItems::Current()->NotEnought(needed);
-    GUIController::Elements elements{GUIController::AddItemsList({}, missing)};
+    GUIController::Elements elements;
+    AddCaption(elements, titleText.Text());  // otherwise the title is enough
+    elements.push_back(GUIController::AddItemsList({}, missing));
     if (const Shared<Item> item = ItemForAdvert(missing)) {
         const std::string id = tag == PaymentTag() ? videoButtonActionID : tag.GetTag(videoButtonActionID);
         elements.push_back(GUIController::AddVideoButton(id, {}, MakeShared<Item>(item->ID(), 1)));
     }
     AddAnswer(elements, accept, MakeShared<Item>(Item::Gem(), GamePricing::ItemPrice(missing)));
 
+    const Ref<UIDialog> dialog = GUIManager::GetWindow<UIDialog>();
     const auto refresh = [=, this] {
         const ItemList missingNow = PlayerItems::Current()->NotEnought(needed);
         if (missingNow.empty()) {
-            GUIManager::GetWindow<UIDialog>()->ExecuteAndClose(accept);
+            dialog->ExecuteAndClose(accept);
         } else if (!std::ranges::equal(missing, missingNow,
                                        [](const auto& a, const auto& b) { return a->IsIdentical(*b); })) {
+            dialog->CallOnReplace({});
             Show(needed, accept, decline, tag);
         }
     };
     GUIController::ShowDialog(titleText.Text(), elements, decline, Action<>(this, refresh));
+    // Items that come later must not complete a payment that nobody sees.
+    if (dialog && dialog->IsOpened()) {
+        dialog->CallOnReplace(decline);
+    } else if (decline) {
+        decline();
+    }
 }
 
 /// The first one that isn't money, nor too dear.

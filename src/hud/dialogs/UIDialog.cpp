@@ -27,7 +27,7 @@ void UIDialog::OnCreate() {
 
 void UIDialog::OnDestroy() {
     onClose.clear();
-    onRefresh = {};
+    onReplace = onRefresh = {};
 }
 
 // Showing -------------------------------------------------------------------------------------------------------------
@@ -42,6 +42,7 @@ void UIDialog::ShowDialogNew(const Elements& elements, const std::string& title,
         if (IsOpened()) Close();
         return;
     }
+    if (const Action<> replaced = std::exchange(onReplace, {})) Guard(this, replaced);
     if (!IsOpened() && !WindowBase::Open()) return;
 
     onClose.clear();
@@ -51,8 +52,11 @@ void UIDialog::ShowDialogNew(const Elements& elements, const std::string& title,
     (titleObject ? *titleObject : titleText->GetObject()).SetActive(!title.empty());
 
     for (const Part& old : parts) old.part->GetObject().SetActive(false);
+    const int current = ++shown;
     for (const GUIController::Element& element : elements) {
         if (const Ref<UIDialogPart> part = GetPart(*element)) part->Init(*this, *element);
+        if (shown != current || !IsOpened())
+            return;  // a countdown that was over has closed it, or shows something else
     }
 }
 
@@ -109,7 +113,7 @@ void UIDialog::ShowMessage(const Messages::Dialog& message, bool isQueued) {
 }
 
 void UIDialog::Refresh() {
-    if (onRefresh) onRefresh();
+    if (onRefresh) Guard(this, onRefresh);
 }
 
 // Closing -------------------------------------------------------------------------------------------------------------
@@ -122,7 +126,7 @@ void UIDialog::ExecuteAndClose(Action<> action) {
 }
 
 void UIDialog::OnClose() {
-    onRefresh = {};
+    onReplace = onRefresh = {};
     for (const Action<>& action : std::exchange(onClose, {})) Guard(this, action);
 }
 

@@ -24,6 +24,10 @@ public:
     /// Runs when the dialog is closed in any other way.
     void CallOnClose(const Action<>& action) { onClose.push_back(action); }
 
+    /// For who waits for an answer to the dialog on the screen: runs when another one takes its place, which counts as
+    /// no cancel.
+    void CallOnReplace(const Action<>& action) { onReplace = action; }
+
     void OnCreate() override;
     void OnDestroy() override;
 
@@ -49,7 +53,9 @@ private:
     std::map<std::string, Ref<UIDialogPart>> links;  // templates by the kinds of elements: "ButtonDefault"
 
     std::vector<Part> parts;  // those that are off are free
+    int shown = 0;            // which dialog this is
     std::vector<Action<>> onClose;
+    Action<> onReplace;
     Action<> onRefresh;  // whenever the player gets or loses something
 };
 

@@ -6,6 +6,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/widgets/Button.h"
+#include "engine/log/Log.h"
 #include "gui/sliders/UIValueSlider.h"
 #include "hud/dialogs/UIDialog.h"
 #include "items/payment/GamePricing.h"
@@ -32,6 +33,7 @@ void UIDialogProgressbar::Init(UIDialog& dialog, const GUIController::DialogElem
     OnDisable();
     if (const auto* timer = dynamic_cast<const GUIController::TimerProgressbar*>(&element)) {
         currentTimer = Shared(timer);
+        shownIn = &dialog;
         if (speedUpButton) {
             speedUpButton->GetObject().SetActive(static_cast<bool>(timer->OnSpeedup));
             speedUpButton->OnClick.Add(&dialog, [&dialog, speedUp = timer->OnSpeedup] {
@@ -60,13 +62,17 @@ void UIDialogProgressbar::OnDisable() {
 }
 
 void UIDialogProgressbar::Tick() {
+    // The dialog is on its way out, or who heard of the same second before has changed it.
+    if (!currentTimer || !shownIn->IsOpened()) return;
     const auto left = static_cast<int>(std::max<int64_t>(currentTimer->TargetTime - Clocks::time, 0));
     slider->Set(currentTimer->Max - left, currentTimer->Max);
     fillText->SetText(Language::SecToTime(left));
     if (speedUpPrice) speedUpPrice->SetText(ToStringShortened(GamePricing::SpeedUpPrice(left)));
     if (left > 0) return;
     Clocks::OnTick.Remove<&UIDialogProgressbar::Tick>(this);
-    if (const auto timer = std::exchange(currentTimer, nullptr); timer->OnTimerReached) timer->OnTimerReached();
+    if (const auto timer = std::exchange(currentTimer, nullptr); timer->OnTimerReached) {
+        Guard(this, timer->OnTimerReached);
+    }
 }
 
 }  // namespace Tolvar::SDK

@@ -30,6 +30,7 @@ private:
     std::string pattern = "{0}+{1}";  // of a storage: its size, and what it gains
 
     Shared<const GUIController::TimerProgressbar> currentTimer;
+    Ref<UIDialog> shownIn;
 };
 
 }  // namespace Tolvar::SDK

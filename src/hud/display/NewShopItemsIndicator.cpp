@@ -15,7 +15,10 @@ void NewShopItemsIndicator::Describe(TypeBuilder<NewShopItemsIndicator>& type) {
         .Field("pattern", &NewShopItemsIndicator::pattern);
 }
 
-void NewShopItemsIndicator::OnCreate() { UIMainInterface::callRefresh.Add<&NewShopItemsIndicator::Refresh>(this); }
+void NewShopItemsIndicator::OnCreate() {
+    UIMainInterface::callRefresh.Add<&NewShopItemsIndicator::Refresh>(this);
+    Refresh();
+}
 
 void NewShopItemsIndicator::Refresh() {
     const NewsReport& report = NewsReport::CurrentReport();

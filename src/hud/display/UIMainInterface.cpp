@@ -104,8 +104,9 @@ void UIMainInterface::Show(size_t index, std::ptrdiff_t showing, std::ptrdiff_t 
     UIPartTransform& panel = tweeners[index];
     const bool isWanted = (panel.showIfMode == Mode::Any && showing > 0) || showing == std::ssize(panel.showIf);
     const bool isUnwanted = hiding > 0 && (panel.hideIfMode == Mode::Any || hiding == std::ssize(panel.hideIf));
-    if (panel.isVisible == (isWanted && !isUnwanted)) return;
-    panel.isVisible = !panel.isVisible;
+    const bool isVisible = isWanted && !isUnwanted;
+    if (panel.isVisible == isVisible && way == Way::Slide) return;  // a jump ends a slide there half way
+    panel.isVisible = isVisible;
     panel.slide.Stop();
     if (panel.disableOnHide) panel.transform->GetObject().SetActive(true);
     if (way == Way::Slide) {

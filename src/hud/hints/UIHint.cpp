@@ -99,9 +99,21 @@ void UIHint::SetPosition(const Edges& target) {
     Start(UpdateArrow());
 }
 
+// There may be too little room beside the target.
+void UIHint::KeepOnScreen() const {
+    SceneObject& panel = hintTransform->GetObject();
+    const Rect* const screen = Rect::Of(panel.Parent());
+    if (screen == nullptr) return;
+    const Rectangle &room = screen->Area(), &area = hintTransform->Area();
+    const Vec3 place = panel.LocalPosition();
+    const float x = std::max(std::min(place.x, room.Right() - area.Right()), room.Left() - area.Left());
+    panel.SetLocalPosition({x, place.y, place.z});
+}
+
 // The hint gets its new size first.
 Routine<> UIHint::UpdateArrow() {
     co_await Frame();
+    KeepOnScreen();
     const Ref<Rect> shown = isVertical ? verticalArrow : arrow;
     if (!shown) co_return;
     const Vec2 pivot = hintTransform->Pivot();

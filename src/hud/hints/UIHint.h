@@ -41,6 +41,7 @@ private:
 
     static Edges EdgesOf(const Ref<SceneObject>& target);
     void SetPosition(const Edges& target);
+    void KeepOnScreen() const;
     Routine<> UpdateArrow();
 
     Ref<Rect> hintTransform;  // what is placed

@@ -39,8 +39,13 @@ void AttractedParticles::Play(const Ref<ItemData>& newItem, double count, Displa
         return;
     }
     // The counter moves on with each piece that arrives, or that comes out if there is nowhere to go.
-    const auto step = [this, indicator] { indicator->AnimationStep(this); };
-    Callbacks callbacks{.onFinish = Action<>(this, [this, indicator] { indicator->AnimationEnd(this); })};
+    const auto step = [this, indicator] {
+        if (indicator) indicator->AnimationStep(this);
+    };
+    const auto finish = [this, indicator] {
+        if (indicator) indicator->AnimationEnd(this);
+    };
+    Callbacks callbacks{.onFinish = Action<>(this, finish)};
     if (end) {
         callbacks.onHit = Action<bool>(this, step);
     } else {

@@ -19,7 +19,7 @@ void ItemDropInterface::Describe(TypeBuilder<ItemDropInterface>& type) {
 
 void ItemDropInterface::Show(const Ref<DatabaseEntry>& entry) {
     if (Payment::DidPaid()) {
-        queue.clear();
+        queue.resize(IsOpened() ? 1 : 0);
         return;
     }
     if (std::ranges::find(queue, entry) == queue.end()) queue.push_back(entry);

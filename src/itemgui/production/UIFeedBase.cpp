@@ -9,6 +9,7 @@
 #include "entities/production/EntityProducer.h"
 #include "gui/lists/GUIList.h"
 #include "gui/toasts/SoaringText.h"
+#include "itemgui/production/UIProgressInterface.h"
 #include "itemgui/widgets/DragItemPrefab.h"
 #include "items/inventory/PlayerItems.h"
 #include "items/payment/Payment.h"
@@ -62,7 +63,7 @@ void UIFeedBase::OnPlayerLoaded(const SDK::Player& player) {
 // Opening and closing -------------------------------------------------------------------------------------------------
 
 bool UIFeedBase::Open(const Ref<EntityBase>& entity) {
-    if (!entity || !GotEnableReceipe(*entity)) return false;
+    if (!entity || IsOpened() || !GotEnableReceipe(*entity)) return false;
     openTarget = entity;
     return WindowBase::Open();
 }
@@ -96,9 +97,12 @@ void UIFeedBase::OnOpen() {
 
 void UIFeedBase::OnClose() {
     if (openTarget) savedPages[openTarget->EntityData().ID()] = currentPageNumber;
-    for (const Ref<DragItemPrefab>& card : recipeItems->Items<DragItemPrefab>()) card->CancelDrag();
+    CancelDrags();
     dragRoutine.Stop();
     StartQueueClear();
+    if (const auto progress = GUIManager::GetWindow<UIProgressInterface>(); progress && progress->IsOpened()) {
+        progress->Close();
+    }
     DragItemPrefab::OnDragStart.Remove<&UIFeedBase::RecipeDragStart>(this);
     DragItemPrefab::OnDragEnd.Remove<&UIFeedBase::RecipeeDragEnd>(this);
     GUIManager::OnDimentionChangeGlobal.Remove<&UIFeedBase::UpdateUI>(this);
@@ -205,6 +209,10 @@ Routine<> UIFeedBase::DragHandlerRoutine(int recipeId) {
         }
         co_await Frame();
     }
+}
+
+void UIFeedBase::CancelDrags() const {
+    for (const Ref<DragItemPrefab>& card : recipeItems->Items<DragItemPrefab>()) card->CancelDrag();
 }
 
 void UIFeedBase::RecipeeDragEnd(int recipeId, bool isCanceled) {

@@ -118,6 +118,7 @@ private:
 
     void RecipeDragStart(int recipeId);
     void RecipeeDragEnd(int recipeId, bool isCanceled);
+    void CancelDrags() const;
     Routine<> DragHandlerRoutine(int recipeId);
     void LeaveToMap();
     void OnItemsUpdate(int itemId);

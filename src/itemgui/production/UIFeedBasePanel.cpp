@@ -54,6 +54,8 @@ Ref<SceneObject> UIFeedBase::GetItemObject(const Ref<ItemData>& item, bool retur
 
 void UIFeedBase::UpdateUI() {
     isOutdated = false;
+    CancelDrags();  // when the screen is turned; that may close the window
+    if (!Target()) return;
     recipeItems->Clear();
     FeedUIResult info;
     SetUIInfo(info);

@@ -33,7 +33,7 @@ void UIProduceInterface::SetTargets(const Ref<EntityBase>& entity) {
 
     const Ref<Sprite> collector = opened.Jobs()->Settings().CollectorImage();
     const auto isOfKind = [&](const EntityProducer& other) {
-        return &other != &opened && other.EntityData().Category() == category && other.Jobs() &&
+        return &other != &opened && other.IsComplete() && other.EntityData().Category() == category && other.Jobs() &&
                other.Jobs()->Settings().CollectorImage() == collector &&
                (produceMode != ProduceMode::Timer || other.IsWorking());
     };

@@ -62,7 +62,9 @@ void ShopItem::OnEnable() {
     pop.PlayForward();
 }
 
-void ShopItem::OnDisable() { isDragging = false; }
+void ShopItem::OnDisable() {
+    if (std::exchange(isDragging, false)) OnEndDragItem.Raise(nullptr);
+}
 
 // What it shows -------------------------------------------------------------------------------------------------------
 

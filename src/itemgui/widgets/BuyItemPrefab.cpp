@@ -45,6 +45,7 @@ void BuyItemPrefab::BuyItem() {
     if (!item) return;
     if (item->Settings().IsCurrency) return Payment::ShowBank(item->ID(), 0, nullptr);
     const Request bought = request;  // the purchase itself may show something else here
+    if (PlayerItems::Current()->ItemCount(item->ID()) >= bought.count) return;  // a second tap
     Payment::PurchaseShortage({MakeShared<Item>(item, bought.count)}, bought.onBuy, {}, bought.tag, bought.object.Get(),
                               false);
 }

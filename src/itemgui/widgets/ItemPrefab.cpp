@@ -34,6 +34,12 @@ void ItemPrefab::OnCreate() {
     if (instantShowButton) instantShowButton->OnClick.Add<&ItemPrefab::ShowWhereToGet>(this);
 }
 
+// Counts may have changed while it was hidden.
+void ItemPrefab::OnEnable() {
+    IconPrefab::OnEnable();
+    if (IsInitialized() && needed > 0) HandleItems(EntryID());
+}
+
 void ItemPrefab::OnDisable() {
     if (const Ref<PlayerItems>& items = PlayerItems::Current()) {
         items->ItemsUpdatedEvent.Remove<&ItemPrefab::HandleItems>(this);
@@ -91,7 +97,7 @@ void ItemPrefab::Init(const Ref<DatabaseEntry>& newEntry, double newNeeded, doub
     if (EntryItem()) PlayerItems::Current()->ItemsUpdatedEvent.Add<&ItemPrefab::HandleItems>(this);
 }
 
-void ItemPrefab::HandleItems(int id, double) {
+void ItemPrefab::HandleItems(int id) {
     if (id != EntryID()) return;
     const bool wasActive = IsActive();
     Init(Ref(entry), needed, PlayerItems::Current()->ItemCount(id));

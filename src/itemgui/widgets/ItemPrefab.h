@@ -51,6 +51,7 @@ public:
 
     void OnPointerClick(PointerEvent& event) override;
     void OnCreate() override;
+    void OnEnable() override;
     void OnDisable() override;
 
 protected:
@@ -68,7 +69,7 @@ protected:
     Ref<DatabaseEntry> entry;
 
 private:
-    void HandleItems(int id, double count);
+    void HandleItems(int id);
     void RefreshShowButton(bool isLacking) const;
     void ShowWhereToGet();
     void OfferPurchase(HintData& hint, const Ref<ItemData>& item);

@@ -18,6 +18,7 @@ SceneObject& BubbleGroup::Copy(const Bubble& prefab) {
 void BubbleGroup::Adopt(Bubble& bubble) {
     SceneObject& object = bubble.GetObject();
     object.SetActive(false);
+    if (const Ref<BubbleGroup> before = bubble.owner) before->NoteGone(bubble);
     if (object.Parent() != &GetObject()) {
         object.SetParent(&GetObject(), SceneObject::Keep::LocalPlace);
         object.SetLocalPosition({});

@@ -25,6 +25,7 @@ void Bubbles::Describe(TypeBuilder<Bubbles>& type) {
 
 void Bubbles::OnCreate() {
     instance = this;
+    areHidden = GUIManager::IsUIHidden(guiGroup);
     GUIManager::OnUIVisibilityChanged.Add<&Bubbles::NoteUIVisibility>(this);
 }
 
@@ -74,10 +75,9 @@ Ref<BubbleNode> Bubbles::GetBubbleNode(SceneObject& root, Vec3 offset) {
     return &node;
 }
 
-bool Bubbles::AreHidden() { return instance && GUIManager::IsUIHidden(instance->guiGroup); }
-
 void Bubbles::NoteUIVisibility(const std::string& part, bool isVisible) {
     if (part != guiGroup) return;
+    areHidden = !isVisible;
     for (const Ref<BubbleNode>& node : Scenes::FindAll<BubbleNode>(Search::All)) {
         if (node) node->SetHidden(!isVisible);
     }

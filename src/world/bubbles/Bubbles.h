@@ -78,7 +78,7 @@ public:
     /// On the arc that designers have drawn.
     static BubblePlace CalculateBubblePosition(int index, int count);
     /// The heads-up display doesn't want to show any.
-    static bool AreHidden();
+    static bool AreHidden() { return instance && instance->areHidden; }
 
     void OnCreate() override;
 
@@ -103,6 +103,7 @@ private:
     std::map<BubbleType, Ref<Bubble>> bubblesByEnum;
     std::vector<Ref<Bubble>> prefabs;
     std::string guiGroup = "Bubbles";  // the part of the heads-up display that they belong to
+    bool areHidden = false;            // with it, as was told last
 };
 
 template<class T>

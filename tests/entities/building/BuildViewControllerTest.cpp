@@ -1,6 +1,8 @@
 #include "entities/building/BuildViewController.h"
 
+#include "entities/building/CCBuildingData.h"
 #include "entities/building/EntityBuildingController.h"
+#include "entities/components/CustomComponentsController.h"
 #include "entities/map/TestMapObjects.h"
 #include "gui/windows/GUIController.h"
 #include "items/inventory/PlayerItems.h"
@@ -74,6 +76,8 @@ TEST_F(BuildViewControllerTest, TheLastPartsArePaidOnce) {
     ASSERT_EQ(dialog.size(), 2u);
     const Action<> open = dynamic_cast<GUIController::ButtonDefault&>(*dialog.back()).Action;
     open();
+    const auto site = CustomComponentsController::GetCustomComponent<CCBuildingData>(house);
+    EXPECT_TRUE(site->Price().empty()) << "the game may be saved right now";
     open();
     Step(20);
     open();

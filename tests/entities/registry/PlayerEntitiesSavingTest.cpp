@@ -82,6 +82,7 @@ TEST(PlayerEntitiesSaving, MendsWhatIsWrongInASave) {
 
 TEST(PlayerEntitiesSaving, LosesOnlyWhatIsDamaged) {
     TestEntities town;
+    EntityBase::OnEntityCreate.Add(&town.Get(), [] { throw std::runtime_error("I can't count that far."); });
     town.Load({{"ver", "1.5"},
                {"sver", "2"},
                {"en", R"({"v":5,"list":[{"eId":20,"sId":5}]})"},

@@ -1,7 +1,11 @@
 #include "hud/bubbles/UIConfirmAction.h"
 
+#include <gmock/gmock.h>
+
 #include "engine/canvas/Label.h"
+#include "entities/map/TestMapObjects.h"
 #include "gui/Types.h"
+#include "gui/windows/GUIController.h"
 #include "gui/windows/GUIManager.h"
 #include "hud/Types.h"
 #include "world/bubbles/BubbleButton.h"
@@ -74,6 +78,29 @@ TEST_F(UIConfirmActionTest, AsksInTheWindow) {
     BoundOperation::Find(window.Get(), "Cancel").Call();
     EXPECT_FALSE(window->IsOpened());
     EXPECT_EQ(answer, "");
+}
+
+TEST(InStorageButton, TakesWhatBelongsToItAlong) {
+    TestMapObjects town(R"({"buildings/": {
+        "settings": {"category": "buildings", "componentSettings": {"MAP": {"storeable": true}}},
+        "house": {"id": 1, "view": "views/house", "components": {"MAP": {}, "SHOP": {"packs": [{"level": 1}]}}},
+        "shed": {"id": 2, "view": "views/house", "components": {"MAP": {}}}}})");
+    GUIController::Elements dialog;
+    GUIController::CallDialog.Add(&town.Registry(), [&](const GUIController::Elements& shown) { dialog = shown; });
+    const Ref<EntityBase> house = town.Put("house", {1, 0, 0.5f}).Entity(), shed = town.Put("shed", {5, 0, 5}).Entity();
+    shed->SetParent(house);
+    MapObject& object = *house->GetData<ComponentMapObjectData>()->GetMapObject();
+    const InStorageButton button;
+    EXPECT_TRUE(button.IsActive(object));
+    EXPECT_FALSE(button.IsActive(*shed->GetData<ComponentMapObjectData>()->GetMapObject())) << "it isn't sold";
+
+    button.Press(object);
+    ASSERT_EQ(dialog.size(), 3u);
+    EXPECT_TRUE(town.Registry().GetEntitiesInStorage().empty());
+    dynamic_cast<const GUIController::ButtonDefault&>(*dialog[1]).Action();
+    EXPECT_THAT(town.Registry().GetEntitiesInStorage(),
+                testing::ElementsAre(town.Record("house"), town.Record("shed")));
+    EXPECT_TRUE(town.Registry().GetEntities().empty());
 }
 
 }  // namespace

@@ -52,6 +52,31 @@ TEST_F(NeedResourcePresetTest, GoesAlongWithTheInventory) {
     EXPECT_EQ(Count("wood"), 5);
 }
 
+TEST_F(NeedResourcePresetTest, DeclinesWhatNobodySeesAnyMore) {
+    Pay({Some("wood", 5)});
+    Add("wood", 1);
+    EXPECT_EQ(TakeHeard(), "") << "the same payment, shown anew";
+    GUIController::ShowDialog("News", {GUIController::AddTextLabel("It rains")}, Note("cancel"));
+    EXPECT_EQ(TakeHeard(), "declined; ");
+    EXPECT_EQ(Read(), "News | It rains");
+    Add("wood", 4);
+    EXPECT_EQ(Count("wood"), 5) << "nobody pays any more";
+    Dialog().Close();
+    EXPECT_EQ(TakeHeard(), "cancel; ");
+
+    Pay({Some("bread", 1)});
+    Pay({Some("wood", 6)});
+    EXPECT_EQ(TakeHeard(), "declined; ");
+    Buy();
+    EXPECT_EQ(TakeHeard(), "paid; ");
+
+    const Token veto = WindowBase::CanOpenGlobal.Add(&Items(), [](WindowBase&) { return false; });
+    Pay({Some("bread", 1)});
+    EXPECT_EQ(TakeHeard(), "declined; ") << "it can't even be asked";
+    Add("bread", 1);
+    EXPECT_EQ(Count("bread"), 1);
+}
+
 TEST_F(NeedResourcePresetTest, StopsBuyingWhatHasArrived) {
     Payment::PurchaseShortage({Some("wood", 5)}, Note("bought"), Note("declined"), "test");
     Add("wood", 1);

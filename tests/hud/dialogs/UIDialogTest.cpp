@@ -87,5 +87,22 @@ TEST(UIDialog, CountsDown) {
     EXPECT_EQ(game.TakeHeard(), "was over; ");
 }
 
+TEST(UIDialog, ACountdownMayReplaceIt) {
+    TestDialog game;
+    const auto tell = [] { UI::ShowDialog("", {UI::AddTextLabel("ready")}); };
+    const auto showUntil = [&](int64_t time) {
+        UI::ShowDialog(
+            "", {UI::AddTimerProgressbar(time, 10, Action<>(&game.Items(), tell), {}, {}),
+                 UI::AddTimerProgressbar(time, 10, game.Note("not seen"), {}, {}), UI::AddButtonDefault("wait", {})});
+    };
+    showUntil(Clocks::time - 5);
+    EXPECT_EQ(game.Read(), "ready");
+    showUntil(Clocks::time + 2);
+    for (int i = 0; i < 4; ++i) game.PassTime(1), game.Step();
+    EXPECT_EQ(game.Read(), "ready");
+    EXPECT_EQ(game.TakeHeard(), "");
+    EXPECT_EQ(game.TakeLog(), "");
+}
+
 }  // namespace
 }  // namespace Tolvar::SDK

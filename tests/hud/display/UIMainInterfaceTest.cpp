@@ -80,6 +80,14 @@ TEST_F(DisplayTest, TurnsBackOnItsWay) {
     EXPECT_GT(panel->AnchoredPosition().x, 20);
 }
 
+TEST_F(DisplayTest, IsAwayWhenSwitchedOffOnItsWay) {
+    Begin(R"("ShowIf": ["A"])");
+    GUIManager::UIHide("test", {"A"});
+    Step(20);
+    panel->GetObject().Parent()->SetActive(false);
+    EXPECT_FLOAT_EQ(panel->AnchoredPosition().x, 110);
+}
+
 TEST_F(DisplayTest, CountsWhatIsNew) {
     Begin(R"("ShowIf": [])");
     SceneObject& badge = SceneObject::Create("badge", &canvas);

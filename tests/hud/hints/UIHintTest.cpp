@@ -71,6 +71,20 @@ TEST_F(HintTest, StandsBesideTheFinger) {
     }
 }
 
+TEST_F(HintTest, StaysOnTheScreen) {
+    Begin();
+    auto& screen = hint->GetObject().Add<Rect>();
+    screen.SetAnchors({0, 0}, {1, 1});
+    screen.SetSizeAgainstAnchors({0, 0});
+    panel->SetSize({1000, 100});
+    for (const auto& [x, place] : {std::pair(320.0f, -360.0f), std::pair(960.0f, 360.0f)}) {
+        ShowAt({x, 360});
+        EXPECT_NEAR(panel->GetObject().LocalPosition().x, place, 0.01);
+        hint->Close();
+        Release();
+    }
+}
+
 TEST_F(HintTest, TheNextTapClosesIt) {
     Begin();
     ShowAt({100, 100});

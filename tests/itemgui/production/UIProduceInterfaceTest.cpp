@@ -36,6 +36,8 @@ TEST_F(UIProduceInterfaceTest, ASweepStartsWhatItCanAndPaysForTheRestOnce) {
         asked += Names(missing) + "; ";
         accept = accepted;
     });
+    EntityProducer& unfinished = Build("field", {9, 0, 0});
+    unfinished.SetComplete(false);
     ASSERT_TRUE(panel.Open(&first));
     EXPECT_EQ(Cards(), "candy");
 
@@ -49,6 +51,7 @@ TEST_F(UIProduceInterfaceTest, ASweepStartsWhatItCanAndPaysForTheRestOnce) {
     EXPECT_TRUE(panel.Over(second, candy));
     EXPECT_TRUE(panel.Over(third, candy));
     EXPECT_FALSE(second.IsWorking());
+    EXPECT_FALSE(panel.Over(unfinished, candy));
 
     DragItemPrefab::OnDragEnd.Raise(candy, false);
     EXPECT_FALSE(panel.IsOpened());
@@ -75,6 +78,17 @@ TEST_F(UIProduceInterfaceTest, ABasketCollectsWhatIsReady) {
     EXPECT_EQ(Count("candy"), 2);
     DragItemPrefab::OnDragEnd.Raise(-1, true);
     EXPECT_FALSE(panel.IsOpened()) << "what was served counts, however short the way was";
+}
+
+TEST_F(UIProduceInterfaceTest, TurningTheScreenEndsTheSweep) {
+    Own("wood", 6);
+    ASSERT_TRUE(panel.Open(&first));
+    PointerEvent finger;
+    panel.RecipeItems()->Items<DragItemPrefab>().front()->OnBeginDrag(finger);
+    for (const EntityProducer* field : {&first, &second, &third}) EXPECT_TRUE(panel.Over(*field, candy));
+    GUIManager::OnDimentionChangeGlobal.Raise();
+    EXPECT_FALSE(panel.IsOpened());
+    EXPECT_FALSE(panel.IsDragging());
 }
 
 TEST_F(UIProduceInterfaceTest, ADragThatServesNobodyLeavesItOpen) {

@@ -77,11 +77,11 @@ TEST_F(ShopWindowContentTest, ForgetsTheNewsThatThePlayerHasSeen) {
     NewsReport::CreateReport(2);
     const int all = ShopWindow::GetCountOfNew();
     ASSERT_GT(all, 0);
-    ShopWindow::Show(Kind("mill"));
+    ShopWindow::Show(Kind("sawmill"));
     EXPECT_EQ(ShopWindow::GetCountOfNew(), all);
     Shop().Close();
     EXPECT_LT(ShopWindow::GetCountOfNew(), all);
-    EXPECT_FALSE(NewsReport::IsNewEntity(*Kind("mill")));
+    EXPECT_FALSE(NewsReport::IsNewEntity(*Kind("sawmill")));
 }
 
 }  // namespace

@@ -54,6 +54,8 @@ TEST_F(ItemPrefabTest, CountsFollowTheInventory) {
     card.GetObject().SetActive(false);
     Own("bread", 5);
     EXPECT_EQ(text.Text(), "4/5");
+    card.GetObject().SetActive(true);
+    EXPECT_EQ(text.Text(), "5/5");
 }
 
 TEST_F(ItemPrefabTest, ShowsAnyKindOfData) {

@@ -135,6 +135,33 @@ TEST_F(BubblesTest, AGroupStaysForANewcomer) {
     EXPECT_FALSE(group);
 }
 
+TEST_F(BubblesTest, MoveToAnotherGroup) {
+    const Ref<BubbleGroup> from = &node->GroupAdd("from");
+    BubbleGroup& to = node->GroupAdd("to");
+    const Ref<Bubble> bubble = Add(*from);
+    to.AddExisting(*bubble);
+    Step(2);
+    EXPECT_FALSE(from) << "its last bubble has left";
+    EXPECT_TRUE(bubble->IsActiveAndEnabled());
+    EXPECT_EQ(to.Count(), 1);
+}
+
+TEST_F(BubblesTest, GoQuietlyWithTheirHouse) {
+    int shown = 0;
+    const SceneObject& witness = SceneObject::Create("witness");
+    for (const char* key : {"a", "b", "c"}) {
+        BubbleGroup& group = node->GroupAdd(key);
+        group.OnShow.Add(&witness, [&](BubbleGroup&) { ++shown; });
+        Add(group)->OnShow.Add(&witness, [&] { ++shown; });
+    }
+    shown = 0;
+    house->Destroy();
+    Step(2);
+    EXPECT_EQ(shown, 0);
+    EXPECT_FALSE(node);
+    EXPECT_EQ(content.engine.TakeLog(), "");
+}
+
 TEST_F(BubblesTest, StandOnAnArc) {
     BubbleGroup& group = node->GroupAdd();
     const Ref<Bubble> left = Add(group), middle = Add(group), right = Add(group);
@@ -202,6 +229,12 @@ TEST_F(BubblesTest, HideWithTheDisplay) {
         EXPECT_FALSE(leaving);
     }
     EXPECT_EQ(hidden, 1) << "once for each handler";
+
+    GUIManager::UIHide(this->house.Get(), {"Bubbles"});
+    const Ref<Bubble> lucky = Add(Bubbles::GetBubbleNode(SceneObject::Create("lucky"))->GroupAdd());
+    GUIManager::UIReset(this->house.Get());
+    Step(2);
+    EXPECT_TRUE(lucky->IsActiveAndEnabled()) << "the display was never seen without them";
 }
 
 TEST_F(BubblesTest, PassTapsOnUnlessTheyHaveAnAction) {
