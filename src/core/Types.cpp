@@ -15,10 +15,12 @@
 #include "core/runtime/Delay.h"
 #include "core/runtime/OnCondition.h"
 #include "core/runtime/UiActionTriggerDrawer.h"
+#include "engine/Types.h"
 
 namespace Tolvar::SDK {
 
 void RegisterCoreTypes() {
+    RegisterEngineTypes();
     Type::Register<Delay>();
     Type::Register<Clocks>();
     Type::Register<ConditionList>();

@@ -21,10 +21,12 @@
 #include "entities/shop/ComponentShop.h"
 #include "entities/views/SetIconAsSprite.h"
 #include "entities/windows/EntityGUIManager.h"
+#include "world/Types.h"
 
 namespace Tolvar::SDK {
 
 void RegisterEntityTypes() {
+    RegisterWorldTypes();
     Type::Register<BuildViewController>();
     Type::Register<CCBuildingData>();
     Type::Register<CCCitizenTarget>();

@@ -3,7 +3,6 @@
 #include "core/data/PlayerPrefs.h"
 #include "core/localisation/Language.h"
 #include "core/runtime/Delay.h"
-#include "core/Types.h"
 #include "engine/assets/Assets.h"
 #include "engine/chance/Random.h"
 #include "engine/frame/FrameLoop.h"
@@ -12,28 +11,17 @@
 #include "engine/scene/Scene.h"
 #include "engine/store/PreferenceStore.h"
 #include "engine/text/Split.h"
-#include "engine/Types.h"
 #include "entities/shop/NewsReport.h"
-#include "entities/Types.h"
 #include "game/Types.h"
-#include "gui/Types.h"
 #include "gui/windows/GUIManager.h"
 #include "hud/bubbles/FactoryBubbleCreator.h"
-#include "hud/Types.h"
-#include "itemgui/Types.h"
 #include "items/payment/ItemEvents.h"
 #include "items/payment/Payment.h"
-#include "items/Types.h"
 #include "player/conditions/PlayerEvents.h"
 #include "player/profile/Player.h"
 #include "player/profile/PlayerData.h"
-#include "player/Types.h"
 #include "presentation/effects/EffectsImplementation.h"
-#include "presentation/Types.h"
-#include "sounds/Types.h"
-#include "units/Types.h"
 #include "world/queue/ExQueueConditions.h"
-#include "world/Types.h"
 
 namespace Game {
 
@@ -67,18 +55,6 @@ void LoadAlone(const std::string& scene) {
 }  // namespace
 
 void Run::RegisterTypes() {
-    RegisterEngineTypes();
-    Tolvar::SDK::RegisterCoreTypes();
-    Tolvar::SDK::RegisterPresentationTypes();
-    Tolvar::SDK::RegisterPlayerTypes();
-    Tolvar::SDK::RegisterItemTypes();
-    Tolvar::SDK::RegisterGuiTypes();
-    Tolvar::SDK::RegisterWorldTypes();
-    Tolvar::SDK::RegisterEntityTypes();
-    Tolvar::SDK::RegisterUnitTypes();
-    Tolvar::SDK::RegisterHudTypes();
-    Tolvar::SDK::RegisterItemGuiTypes();
-    Tolvar::SDK::RegisterSoundsTypes();
     RegisterGameTypes();
     Layers::SetNames({"Default", "UI", "Clickable", "Area", "Clicker"});
 }

@@ -20,10 +20,12 @@
 #include "game/travel/TravelButton.h"
 #include "game/travel/UILoadingScreen.h"
 #include "game/travel/UISceneTransferButton.h"
+#include "itemgui/Types.h"
 
 namespace Game {
 
 void RegisterGameTypes() {
+    Tolvar::SDK::RegisterItemGuiTypes();
     Engine::Type::Register<DialogDesk>();
     Engine::Type::Register<Farmyard>();
     Engine::Type::Register<Ground>();

@@ -42,10 +42,12 @@
 #include "gui/windows/WindowBackgroundLayeredElement.h"
 #include "gui/windows/WindowLink.h"
 #include "gui/windows/WindowModeSwitcher.h"
+#include "items/Types.h"
 
 namespace Tolvar::SDK {
 
 void RegisterGuiTypes() {
+    RegisterItemTypes();
     Type::Register<AnchorSlider>();
     Type::Register<CompositeSlider>();
     Type::Register<ConditionWindowOpened>();

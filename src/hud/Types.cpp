@@ -13,10 +13,14 @@
 #include "hud/display/ScreenSafeAreaFitter.h"
 #include "hud/display/UIMainInterface.h"
 #include "hud/hints/UIBaseHint.h"
+#include "sounds/Types.h"
+#include "units/Types.h"
 
 namespace Tolvar::SDK {
 
 void RegisterHudTypes() {
+    RegisterUnitTypes();
+    RegisterSoundsTypes();
     Type::Register<ConfirmPaymentPreset>();
     Type::Register<ConsumingEntitiesPreset>();
     Type::Register<FlipButton>();

@@ -1,6 +1,7 @@
 #include "itemgui/Types.h"
 
 #include "engine/types/Type.h"
+#include "hud/Types.h"
 #include "itemgui/dialogs/UIDialogLists.h"
 #include "itemgui/flights/AttractedParticles.h"
 #include "itemgui/flights/ColoringParticle.h"
@@ -8,14 +9,14 @@
 #include "itemgui/flights/DropItemAnimation.h"
 #include "itemgui/flights/ItemDropInterface.h"
 #include "itemgui/flights/StorageIndicator.h"
-#include "itemgui/shop/ShopButton.h"
-#include "itemgui/shop/ShopHint.h"
-#include "itemgui/shop/ShopItem.h"
-#include "itemgui/shop/ShopWindow.h"
 #include "itemgui/production/RecipeDetails.h"
 #include "itemgui/production/UIFactory.h"
 #include "itemgui/production/UIProduceInterface.h"
 #include "itemgui/production/UIProgressInterface.h"
+#include "itemgui/shop/ShopButton.h"
+#include "itemgui/shop/ShopHint.h"
+#include "itemgui/shop/ShopItem.h"
+#include "itemgui/shop/ShopWindow.h"
 #include "itemgui/widgets/BadgeItemPrefab.h"
 #include "itemgui/widgets/BuyItemPrefab.h"
 #include "itemgui/widgets/ClickableItemPrefab.h"
@@ -30,6 +31,7 @@
 namespace Tolvar::SDK {
 
 void RegisterItemGuiTypes() {
+    RegisterHudTypes();
     Type::Register<AttractedParticles>();
     Type::Register<BadgeItemPrefab>();
     Type::Register<BuyItemPrefab>();

@@ -8,10 +8,12 @@
 #include "items/payment/GamePricing.h"
 #include "items/records/ItemDatabase.h"
 #include "items/regeneration/ItemRegenerators.h"
+#include "player/Types.h"
 
 namespace Tolvar::SDK {
 
 void RegisterItemTypes() {
+    RegisterPlayerTypes();
     Type::Register<GamePricing>();
     Type::Register<ItemData>();
     Type::Register<ItemDatabase>();

@@ -12,10 +12,12 @@
 #include "player/profile/PlayerData.h"
 #include "player/profile/PlayerProfileLocal.h"
 #include "player/scenes/PlayerSceneManager.h"
+#include "presentation/Types.h"
 
 namespace Tolvar::SDK {
 
 void RegisterPlayerTypes() {
+    RegisterPresentationTypes();
     Type::Register<ConditionLevel>();
     Type::Register<ConditionSession>();
     Type::Register<EffectData>();

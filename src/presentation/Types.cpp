@@ -1,5 +1,6 @@
 #include "presentation/Types.h"
 
+#include "core/Types.h"
 #include "engine/types/Type.h"
 #include "presentation/animators/AnimationInAnimation.h"
 #include "presentation/animators/AnimationsRandomize.h"
@@ -54,6 +55,7 @@
 namespace Tolvar::SDK {
 
 void RegisterPresentationTypes() {
+    RegisterCoreTypes();
     Type::Register<AnimatableSortingOrder>();
     Type::Register<AnimationInAnimation>();
     Type::Register<AnimationsRandomize>();

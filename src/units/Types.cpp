@@ -1,6 +1,7 @@
 #include "units/Types.h"
 
 #include "engine/types/Type.h"
+#include "entities/Types.h"
 #include "units/appearance/UnitAppearance2D.h"
 #include "units/walking/Unit.h"
 #include "units/walking/UnitPathPosition.h"
@@ -8,6 +9,7 @@
 namespace Tolvar::SDK {
 
 void RegisterUnitTypes() {
+    RegisterEntityTypes();
     Type::Register<Unit>();
     Type::Register<UnitAppearance2D>();
     Type::Register<UnitAppearance2DCar>();

@@ -1,6 +1,7 @@
 #include "world/Types.h"
 
 #include "engine/types/Type.h"
+#include "gui/Types.h"
 #include "world/bubbles/BalloonBubble.h"
 #include "world/bubbles/BubbleButton.h"
 #include "world/bubbles/BubbleIcon.h"
@@ -19,6 +20,7 @@
 namespace Tolvar::SDK {
 
 void RegisterWorldTypes() {
+    RegisterGuiTypes();
     Type::Register<BalloonBubble>();
     Type::Register<Bubble>();
     Type::Register<BubbleButton>();

@@ -1,9 +1,5 @@
 #include "engine/types/EveryType.h"
 
 #include "core/Types.h"
-#include "engine/Types.h"
 
-void Engine::RegisterAllTypes() {
-    RegisterEngineTypes();
-    Tolvar::SDK::RegisterCoreTypes();
-}
+void Engine::RegisterAllTypes() { Tolvar::SDK::RegisterCoreTypes(); }

@@ -4,7 +4,6 @@
 #include "core/runtime/Delay.h"
 #include "core/Types.h"
 #include "engine/TestEngine.h"
-#include "engine/Types.h"
 #include "engine/time/WallClock.h"
 
 namespace Tolvar::SDK {
@@ -13,7 +12,6 @@ namespace Tolvar::SDK {
 class TestCore {
 public:
     TestCore() {
-        RegisterEngineTypes();
         RegisterCoreTypes();
         Delay::Init();
         SetTime(1'000'000);

@@ -2,18 +2,12 @@
 #include "core/localisation/LocalizationTable.h"
 #include "entities/base/EntityData.h"
 #include "entities/Types.h"
-#include "items/Types.h"
 #include "player/TestPlayer.h"
-#include "world/Types.h"
 
 namespace Tolvar::SDK {
 namespace {
 
-void RegisterForContent() {
-    RegisterItemTypes();
-    RegisterWorldTypes();
-    RegisterEntityTypes();
-}
+void RegisterForContent() { RegisterEntityTypes(); }
 
 TEST(EntitiesContent, EveryKindHasAnIconAViewAndANameInEachLanguage) {
     Assets::SetFolders(CONTENT_FOLDERS);

@@ -4,10 +4,8 @@
 #include "entities/components/ComponentsManager.h"
 #include "entities/registry/PlayerEntities.h"
 #include "entities/Types.h"
-#include "gui/Types.h"
 #include "items/TestItems.h"
 #include "player/TestPlayer.h"
-#include "world/Types.h"
 
 namespace Tolvar::SDK {
 
@@ -54,9 +52,6 @@ private:
         content.Write("views/tree.json", R"({"object": {"name": "tree"}})");
         others = registerOthers;
         return [] {
-            RegisterItemTypes();
-            RegisterGuiTypes();
-            RegisterWorldTypes();
             RegisterEntityTypes();
             if (others != nullptr) others();
         };

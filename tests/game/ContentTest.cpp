@@ -3,7 +3,6 @@
 #include "engine/assets/Assets.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/TestEngine.h"
-#include "engine/Types.h"
 #include "game/Run.h"
 
 namespace Game {
@@ -18,7 +17,6 @@ TEST(Content, HasNoMistakes) {
 
 TEST(Content, IsFoundThroughTheDataManager) {
     Engine::TestEngine engine;
-    Engine::RegisterEngineTypes();
     Tolvar::SDK::RegisterCoreTypes();
     Engine::Assets::SetFolders(CONTENT_FOLDERS);
     using Tolvar::SDK::IconManager;

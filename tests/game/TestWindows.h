@@ -6,12 +6,9 @@
 #include "game/Types.h"
 #include "gui/lists/GUIList.h"
 #include "gui/windows/GUIManager.h"
-#include "hud/Types.h"
-#include "itemgui/Types.h"
 #include "itemgui/widgets/ItemPrefab.h"
 #include "items/inventory/PlayerItems.h"
 #include "items/payment/Payment.h"
-#include "units/Types.h"
 
 namespace Tolvar::SDK {
 
@@ -69,12 +66,7 @@ public:
     Ref<SceneObject> interface;
 
 private:
-    static void RegisterAbove() {
-        RegisterUnitTypes();
-        RegisterHudTypes();
-        RegisterItemGuiTypes();
-        Game::RegisterGameTypes();
-    }
+    static void RegisterAbove() { Game::RegisterGameTypes(); }
 };
 
 }  // namespace Tolvar::SDK

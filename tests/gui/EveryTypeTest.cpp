@@ -1,17 +1,5 @@
 #include "engine/types/EveryType.h"
 
-#include "core/Types.h"
-#include "engine/Types.h"
 #include "gui/Types.h"
-#include "items/Types.h"
-#include "player/Types.h"
-#include "presentation/Types.h"
 
-void Engine::RegisterAllTypes() {
-    RegisterEngineTypes();
-    Tolvar::SDK::RegisterCoreTypes();
-    Tolvar::SDK::RegisterPresentationTypes();
-    Tolvar::SDK::RegisterPlayerTypes();
-    Tolvar::SDK::RegisterItemTypes();
-    Tolvar::SDK::RegisterGuiTypes();
-}
+void Engine::RegisterAllTypes() { Tolvar::SDK::RegisterGuiTypes(); }

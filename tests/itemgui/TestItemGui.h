@@ -6,11 +6,9 @@
 #include "engine/drawing/Camera.h"
 #include "entities/TestEntities.h"
 #include "gui/windows/GUIManager.h"
-#include "hud/Types.h"
 #include "itemgui/Types.h"
 #include "items/inventory/PlayerItems.h"
 #include "items/payment/GamePricing.h"
-#include "units/Types.h"
 
 namespace Tolvar::SDK {
 
@@ -76,11 +74,7 @@ public:
     std::map<std::string, Object*, std::less<>> parts;
 
 private:
-    static void RegisterAbove() {
-        RegisterUnitTypes();
-        RegisterHudTypes();
-        RegisterItemGuiTypes();
-    }
+    static void RegisterAbove() { RegisterItemGuiTypes(); }
 };
 
 }  // namespace Tolvar::SDK

@@ -6,7 +6,6 @@
 #include "player/profile/Player.h"
 #include "player/profile/PlayerData.h"
 #include "player/Types.h"
-#include "presentation/Types.h"
 
 namespace Tolvar::SDK {
 
@@ -32,7 +31,6 @@ class TestPlayer : public TestDevice, public TestCore {
 public:
     /// Parts of the profile from other folders need their types registered first: `TestPlayer({}, RegisterItemTypes)`.
     explicit TestPlayer(ProfileDictionary profile = {}, void (*registerOthers)() = nullptr) {
-        RegisterPresentationTypes();
         RegisterPlayerTypes();
         if (registerOthers != nullptr) registerOthers();
         Type::Register<StoreInMemory>();

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/Core.h"
-#include "core/Types.h"
 #include "engine/assets/TestContent.h"
 #include "presentation/Types.h"
 
@@ -11,7 +10,6 @@ namespace Tolvar::SDK {
 class BuiltObjects : public testing::Test {
 protected:
     BuiltObjects() {
-        RegisterCoreTypes();
         RegisterPresentationTypes();
         Scenes::Create("scene");
     }

@@ -1,11 +1,5 @@
 #include "engine/types/EveryType.h"
 
-#include "core/Types.h"
-#include "engine/Types.h"
 #include "presentation/Types.h"
 
-void Engine::RegisterAllTypes() {
-    RegisterEngineTypes();
-    Tolvar::SDK::RegisterCoreTypes();
-    Tolvar::SDK::RegisterPresentationTypes();
-}
+void Engine::RegisterAllTypes() { Tolvar::SDK::RegisterPresentationTypes(); }

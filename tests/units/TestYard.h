@@ -1,8 +1,6 @@
 #pragma once
 
-#include "core/Types.h"
 #include "engine/assets/TestContent.h"
-#include "presentation/Types.h"
 #include "units/Types.h"
 #include "units/walking/Unit.h"
 #include "units/walking/UnitPathPosition.h"
@@ -14,8 +12,6 @@ class TestYard : public TestContent {
 public:
     /// Ways such as "AB" both ways, "A>B" one way, "A~B" along.
     explicit TestYard(const std::vector<std::string>& ways = {}) {
-        RegisterCoreTypes();
-        RegisterPresentationTypes();
         RegisterUnitTypes();
         std::string path;
         for (const std::string& way : ways) {

@@ -5,23 +5,17 @@
 
 #include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
-#include "core/Types.h"
 #include "engine/assets/Assets.h"
 #include "engine/device/DeviceStandIn.h"
 #include "engine/files/Files.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/time/WallClock.h"
-#include "engine/Types.h"
 #include "entities/components/ComponentsManager.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "entities/production/EntityProducer.h"
 #include "entities/registry/PlayerEntities.h"
 #include "entities/Types.h"
-#include "items/Types.h"
 #include "player/profile/Player.h"
-#include "player/Types.h"
-#include "presentation/Types.h"
-#include "world/Types.h"
 
 namespace Tolvar::SDK {
 namespace {
@@ -32,12 +26,6 @@ constexpr int64_t Week = 7 * 24 * 3600;
 class Bakeries {
 public:
     Bakeries() {
-        RegisterEngineTypes();
-        RegisterCoreTypes();
-        RegisterPresentationTypes();
-        RegisterPlayerTypes();
-        RegisterItemTypes();
-        RegisterWorldTypes();
         RegisterEntityTypes();
         Files::MakeFolder(folder);
         Files::Write(folder + "/DataManager.json",

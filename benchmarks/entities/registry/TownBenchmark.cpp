@@ -8,25 +8,18 @@
 #include "core/config/SceneData.h"
 #include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
-#include "core/Types.h"
 #include "engine/assets/Assets.h"
 #include "engine/device/DeviceStandIn.h"
 #include "engine/drawing/Camera.h"
 #include "engine/files/Files.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/scene/Scene.h"
-#include "engine/Types.h"
 #include "engine/types/Fields.h"
 #include "engine/values/Json.h"
 #include "entities/registry/PlayerEntities.h"
 #include "entities/Types.h"
-#include "gui/Types.h"
-#include "items/Types.h"
 #include "player/profile/Player.h"
-#include "player/Types.h"
-#include "presentation/Types.h"
 #include "world/map/Map.h"
-#include "world/Types.h"
 
 namespace Tolvar::SDK {
 namespace {
@@ -37,13 +30,6 @@ constexpr int Entities = 1500, Producing = 200;
 class Town {
 public:
     Town() {
-        RegisterEngineTypes();
-        RegisterCoreTypes();
-        RegisterPresentationTypes();
-        RegisterPlayerTypes();
-        RegisterItemTypes();
-        RegisterGuiTypes();
-        RegisterWorldTypes();
         RegisterEntityTypes();
         Files::MakeFolder(folder + "/views");
         Files::Write(folder + "/DataManager.json", R"({"type": "Tolvar.SDK.DataManager", "allAssets": ["entities"]})");

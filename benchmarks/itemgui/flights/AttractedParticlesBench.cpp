@@ -6,9 +6,7 @@
 #include "engine/assets/Template.h"
 #include "engine/files/Files.h"
 #include "engine/frame/FrameLoop.h"
-#include "engine/Types.h"
 #include "gui/indicators/ResourceIndicator.h"
-#include "gui/Types.h"
 #include "itemgui/flights/AttractedParticles.h"
 #include "itemgui/Types.h"
 
@@ -29,8 +27,6 @@ constexpr const char* Counter = R"({"object": {"components": [
 
 /// A frame, without drawing, in which so many items are on their way, six to each counter.
 void FlyingItems(benchmark::State& state) {
-    RegisterEngineTypes();
-    RegisterGuiTypes();
     RegisterItemGuiTypes();
     const std::string folder = std::filesystem::temp_directory_path() / "flights-bench";
     Files::MakeFolder(folder);

@@ -11,7 +11,6 @@
 #include "engine/files/Files.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/store/PreferenceStore.h"
-#include "engine/Types.h"
 #include "player/profile/PlayerProfileLocal.h"
 
 namespace Tolvar::SDK {
@@ -36,7 +35,6 @@ ProfileDictionary LargeProfile() {
 class Machine {
 public:
     Machine() {
-        RegisterEngineTypes();
         RegisterCoreTypes();
         Files::MakeFolder(folder);
         Files::Write(folder + "/DataManager.json", R"({"type": "Tolvar.SDK.DataManager", "allAssets": ["General"]})");

@@ -4,7 +4,6 @@
 #include <filesystem>
 
 #include "../Allocations.h"
-#include "core/Types.h"
 #include "engine/assets/Assets.h"
 #include "engine/files/Files.h"
 #include "engine/frame/FrameLoop.h"
@@ -12,7 +11,6 @@
 #include "engine/sound/SoundClip.h"
 #include "engine/sound/SoundDevice.h"
 #include "engine/sound/SoundListener.h"
-#include "engine/Types.h"
 #include "presentation/sound/AudioObject.h"
 #include "presentation/Types.h"
 
@@ -23,8 +21,6 @@ namespace {
 class Concert {
 public:
     Concert() {
-        RegisterEngineTypes();
-        RegisterCoreTypes();
         RegisterPresentationTypes();
         Files::MakeFolder(folder);
         Files::Write(folder / "DataManager.json", R"({"type": "Tolvar.SDK.DataManager", "allAssets": ["sounds"]})");

@@ -6,7 +6,6 @@
 #include "engine/assets/Template.h"
 #include "engine/files/Files.h"
 #include "engine/frame/FrameLoop.h"
-#include "engine/Types.h"
 #include "units/Types.h"
 #include "units/walking/Unit.h"
 
@@ -24,7 +23,6 @@ constexpr const char* Waddle = R"({"type": "AnimationClip", "loops": true, "trac
 
 /// A frame with fifty of them, on their way or at rest.
 void FiftyUnits(benchmark::State& state) {
-    RegisterEngineTypes();
     RegisterUnitTypes();
     const std::string folder = std::filesystem::temp_directory_path() / "units-bench";
     Files::MakeFolder(folder);

@@ -42,7 +42,7 @@ void NewsReport::Add(EntityData& data, int level) {
     if (before == nullptr) {
         NewEntities.emplace_back(&data);
     } else if (now != before) {
-        IncreasedCapacity.push_back({&data, now->maxSelfCount - before->maxSelfCount});
+        IncreasedCapacity.push_back({&data, std::max(now->maxSelfCount - before->maxSelfCount, 0)});
     }
     for (const Shared<ItemCraftData>& recipe : data.GetData<ComponentJobQueueData>()->RecipeList) {
         const Ref<ItemData>& product = recipe->Item.data;

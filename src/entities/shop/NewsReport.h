@@ -17,7 +17,7 @@ class NewsReport {
 public:
     struct EntityCapacity {
         Ref<EntityData> Entity;
-        int Count;  // how many more
+        int Count;  // how many more; 0: as many as one likes
     };
 
     std::vector<Ref<EntityData>> NewEntities;

@@ -107,7 +107,7 @@ void UILevelUpInterface::ShowNews() {
             if (!product->Settings().IsCurrency) AddNews(product, product->Icon(), isNew);
         }
         for (const NewsReport::EntityCapacity& more : report.IncreasedCapacity) {
-            AddNews(more.Entity, more.Entity->IconGUI(), "+" + std::to_string(more.Count));
+            AddNews(more.Entity, more.Entity->IconGUI(), more.Count > 0 ? "+" + std::to_string(more.Count) : "");
         }
     }
     newItemsLayout->SetActive(newItemPanel->Count() > 0);

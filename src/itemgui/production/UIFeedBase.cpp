@@ -272,8 +272,13 @@ void UIFeedBase::StartQueueJobStart(int recipeId) {
     if (jobs.empty()) return;
     const Ref<SceneObject> view = jobs.front().first->ViewGameObject();
     const auto start = [this, jobs = std::move(jobs)] {
+        // While the player made up his mind, some may have gone or taken other work.
         for (const auto& [entity, recipe] : jobs) {
-            if (entity) AddJob(*recipe, *entity);
+            if (entity && !entity->GetData<ComponentJobQueueData>()->IsFull()) {
+                AddJob(*recipe, *entity);
+            } else {
+                PlayerItems::Current()->AddItems(recipe->Price(), nullptr, ProcessMethod::NoCheck);
+            }
         }
     };
     Payment::Pay(price, Action<>(this, start), {}, Target()->EntityData().Settings().PaymentTag, view.Get());

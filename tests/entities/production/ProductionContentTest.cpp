@@ -3,9 +3,7 @@
 #include "entities/shop/ComponentShop.h"
 #include "entities/Types.h"
 #include "items/records/ItemDatabase.h"
-#include "items/Types.h"
 #include "player/TestPlayer.h"
-#include "world/Types.h"
 
 namespace Tolvar::SDK {
 namespace {
@@ -13,11 +11,7 @@ namespace {
 class ProductionContent : public testing::Test {
 protected:
     ProductionContent()
-        : content((Assets::SetFolders(CONTENT_FOLDERS), true)), test({}, [] {
-              RegisterItemTypes();
-              RegisterWorldTypes();
-              RegisterEntityTypes();
-          }) {}
+        : content((Assets::SetFolders(CONTENT_FOLDERS), true)), test({}, [] { RegisterEntityTypes(); }) {}
 
     bool content;
     TestPlayer test;

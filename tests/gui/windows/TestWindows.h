@@ -6,17 +6,13 @@
 #include "engine/values/Json.h"
 #include "gui/Types.h"
 #include "gui/windows/GUIManager.h"
-#include "presentation/Types.h"
 
 namespace Tolvar::SDK {
 
 /// A game with an interface. Windows are added first; `Begin` lets the manager find them.
 class TestWindows : public TestCore {
 public:
-    TestWindows() {
-        RegisterPresentationTypes();
-        RegisterGuiTypes();
-    }
+    TestWindows() { RegisterGuiTypes(); }
     ~TestWindows() { GUIManager::Reset(); }
 
     template<class T = WindowBase>

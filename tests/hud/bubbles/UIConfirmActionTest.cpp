@@ -4,7 +4,6 @@
 
 #include "engine/canvas/Label.h"
 #include "entities/map/TestMapObjects.h"
-#include "gui/Types.h"
 #include "gui/windows/GUIController.h"
 #include "gui/windows/GUIManager.h"
 #include "hud/Types.h"
@@ -19,7 +18,6 @@ class UIConfirmActionTest : public MapTest {
 protected:
     /// The window's settings, each with a comma before it.
     void Load(const std::string& settings) {
-        RegisterGuiTypes();
         RegisterHudTypes();
         content.Write("button.json", R"({"object": {"components": [{"type": "BubbleIcon"}]}})");
         content.Write("scenes/interface.json", R"({"object": {"children": [

@@ -4,7 +4,6 @@
 #include "engine/assets/Template.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/widgets/Button.h"
-#include "gui/Types.h"
 #include "gui/windows/GUIManager.h"
 #include "hud/dialogs/UIDialog.h"
 #include "hud/Types.h"
@@ -26,7 +25,6 @@ public:
 class TestDialog : public TestInventory {
 public:
     explicit TestDialog(const std::string& others = "{}") {
-        RegisterGuiTypes();
         RegisterHudTypes();
         Type::Register<ItemsInWords>();
         Write("interface.json", R"({"object": {

@@ -4,7 +4,6 @@
 #include "engine/canvas/Label.h"
 #include "entities/TestEntities.h"
 #include "gui/windows/GUIManager.h"
-#include "hud/Types.h"
 #include "itemgui/Types.h"
 #include "itemgui/widgets/ItemPrefab.h"
 
@@ -12,10 +11,7 @@ namespace Tolvar::SDK {
 namespace {
 
 TEST(UIDialogEntities, ShowsWhoUsesItemsUp) {
-    TestEntities game(TestEntities::Records, [] {
-        RegisterHudTypes();
-        RegisterItemGuiTypes();
-    });
+    TestEntities game(TestEntities::Records, [] { RegisterItemGuiTypes(); });
     game.Write("card.json", R"({"object": {"components": [{"type": "Label", "key": "name"},
                                                           {"type": "ItemPrefab", "Text": "#name"}]}})");
     game.Write("interface.json", R"({"object": {

@@ -4,30 +4,16 @@
 #include "entities/base/EntityData.h"
 #include "entities/shop/ComponentShop.h"
 #include "entities/shop/NewsReport.h"
-#include "entities/Types.h"
-#include "gui/Types.h"
 #include "gui/windows/GUIManager.h"
-#include "hud/Types.h"
 #include "itemgui/shop/ShopItem.h"
 #include "itemgui/shop/ShopWindow.h"
 #include "itemgui/Types.h"
-#include "items/Types.h"
 #include "player/TestPlayer.h"
-#include "units/Types.h"
-#include "world/Types.h"
 
 namespace Tolvar::SDK {
 namespace {
 
-void RegisterForContent() {
-    RegisterItemTypes();
-    RegisterGuiTypes();
-    RegisterWorldTypes();
-    RegisterEntityTypes();
-    RegisterUnitTypes();
-    RegisterHudTypes();
-    RegisterItemGuiTypes();
-}
+void RegisterForContent() { RegisterItemGuiTypes(); }
 
 /// The game's own shop.
 class ShopWindowContentTest : public testing::Test {

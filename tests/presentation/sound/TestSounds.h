@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/Types.h"
 #include "engine/assets/TestContent.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/sound/SoundClip.h"
@@ -17,7 +16,6 @@ namespace Tolvar::SDK {
 class TestSounds {
 public:
     explicit TestSounds(SoundDevice::Kind kind = SoundDevice::Kind::None) : device(kind) {
-        RegisterCoreTypes();
         RegisterPresentationTypes();
         content.Write("DataManager.json", R"({"type": "Tolvar.SDK.DataManager", "allAssets": ["sounds"]})");
         content.Write("voice.json", R"({"object": {"components": [{"type": "Tolvar.SDK.AudioObject"}]}})");

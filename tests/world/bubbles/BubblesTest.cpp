@@ -1,11 +1,8 @@
 #include "world/bubbles/Bubbles.h"
 
-#include "core/Types.h"
 #include "engine/assets/TestContent.h"
 #include "engine/canvas/WorldLabel.h"
-#include "gui/Types.h"
 #include "gui/windows/GUIManager.h"
-#include "presentation/Types.h"
 #include "world/bubbles/BubbleButton.h"
 #include "world/bubbles/BubbleText.h"
 #include "world/Types.h"
@@ -23,9 +20,6 @@ struct Doorbell final : Component, IClickable {
 class BubblesTest : public testing::Test {
 protected:
     BubblesTest() {
-        RegisterCoreTypes();
-        RegisterPresentationTypes();
-        RegisterGuiTypes();
         RegisterWorldTypes();
         Type::Register<Doorbell>();
         content.Write("plain.json", R"({"object": {"components": [{"type": "Bubble"}]}})");

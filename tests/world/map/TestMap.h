@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/Types.h"
 #include "engine/assets/TestContent.h"
 #include "engine/input/InputSource.h"
 #include "engine/scene/Layers.h"
@@ -36,7 +35,6 @@ public:
 class MapTest : public testing::Test {
 protected:
     MapTest() {
-        RegisterCoreTypes();
         RegisterWorldTypes();
         Type::Register<Thing>();
         Layers::SetNames({"Default", "Clickable", "Area", "Clicker"});
