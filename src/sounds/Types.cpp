@@ -4,13 +4,16 @@
 #include "entities/Types.h"
 #include "sounds/SoundEventHandler.h"
 #include "sounds/SoundManager.h"
+#include "sounds/SoundTracks.h"
 
 namespace Tolvar::SDK {
 
 void RegisterSoundsTypes() {
     RegisterEntityTypes();
+    Type::Register<AudioFXTrack>();
     Type::Register<SoundEventHandler>();
     Type::Register<SoundManager>();
+    Type::Register<TimelineBGMVolumeTrack>();
 }
 
 }  // namespace Tolvar::SDK

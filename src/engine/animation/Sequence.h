@@ -31,6 +31,8 @@ public:
     virtual float End() const = 0;
     /// Brings everything to this moment, so many seconds after the one shown before: 0 at the beginning.
     virtual void Show(SequencePlayer& player, double time, double seconds) = 0;
+    /// The player stopped, at the end or before: what should not outlast the sequence goes back.
+    virtual void Leave() {}
 
 private:
     std::string key;

@@ -38,7 +38,7 @@ void SequencePlayer::Play() {
 
 void SequencePlayer::Stop() {
     if (!std::exchange(isPlaying, false)) return;
-    tracks.clear();
+    for (const Shared<SequenceTrack>& track : std::exchange(tracks, {})) Guard(this, [&] { track->Leave(); });
     OnStopped.Raise(*this);
 }
 
