@@ -78,6 +78,7 @@ void UILevelUpInterface::ShowRewards() {
     PlayerExperience::Rewards rewards;
     for (int level = fromLevel; level < toLevel; ++level) {
         for (const Shared<PlayerExperience::Reward>& reward : PlayerExperience::RewardsAtLevel(level)) {
+            if (reward->Count() <= 0) continue;  // nothing was given, nor taken
             const auto same = std::ranges::find_if(rewards, [&](const auto& known) { return *known == *reward; });
             if (same != rewards.end()) {
                 **same += *reward;
@@ -88,7 +89,7 @@ void UILevelUpInterface::ShowRewards() {
     }
     rewardItems->Clear();
     for (const Shared<PlayerExperience::Reward>& reward : rewards) {
-        if (reward->Count() <= 0 || reward->GetRewardType() == PlayerExperience::RewardType::Hidden) continue;
+        if (reward->GetRewardType() == PlayerExperience::RewardType::Hidden) continue;
         rewardItems->GetItem<ItemPrefab>()->Init(reward->Data(), reward->Label());
     }
 }

@@ -14,6 +14,7 @@
 #include "gui/lists/GUIList.h"
 #include "gui/lists/TabItem.h"
 #include "gui/sliders/UIValueSlider.h"
+#include "gui/toasts/SoaringText.h"
 #include "gui/windows/GUIController.h"
 #include "itemgui/widgets/ItemPrefab.h"
 #include "items/inventory/ItemsHelpers.h"
@@ -63,8 +64,12 @@ bool UICustomStorage::Open(const Ref<EntityBase>& building) {
 }
 
 Ref<UICustomStorage> UICustomStorage::Show(Storage& storage) {
+    const Ref<UICustomStorage> opened = GUIManager::GetOpened<UICustomStorage>();
+    if (opened) opened->NoteFill();
     target = &storage;
-    return GUIManager::OpenWindow<UICustomStorage>();
+    if (!opened) return GUIManager::OpenWindow<UICustomStorage>();
+    opened->ShowStorage();
+    return opened;
 }
 
 Storage& UICustomStorage::TargetStorage() {
@@ -74,10 +79,7 @@ Storage& UICustomStorage::TargetStorage() {
 
 void UICustomStorage::SwitchStorage(int number) {
     const std::vector<Shared<Storage>>& storages = PlayerItems::Current()->Storages();
-    if (number < 0 || number >= std::ssize(storages)) return;
-    NoteFill();
-    target = storages[static_cast<size_t>(number)].Get();
-    ShowStorage();
+    if (number >= 0 && number < std::ssize(storages)) Show(*storages[static_cast<size_t>(number)]);
 }
 
 void UICustomStorage::OnOpen() {
@@ -112,7 +114,7 @@ void UICustomStorage::ShowLimit(const Storage& storage) const {
     }
     if (!bonusSize) return;
     const double more = storage.GetBonusSize().Value() - storage.Size();
-    bonusSize->SetText(more > 0 ? "+" + ToStringShortened(more) : "");
+    bonusSize->SetText(more > 0 && !storage.Unlimited() ? "+" + ToStringShortened(more) : "");
 }
 
 void UICustomStorage::ShowFill(const Storage& storage) {
@@ -201,6 +203,10 @@ void UICustomStorage::ExtendTarget() {
 }
 
 void UICustomStorage::Extend(Storage& storage) {
+    if (!storage.ActiveSize().CanUpgrade()) {
+        SoaringText::Show(Language::Get("storage_largest"), 2.5f);
+        return;
+    }
     PlayerItems& owner = *storage.Owner();
     const Ref<EntityBase> building = PlayerEntities::Get(owner.GetPlayer())->GetEntity(storage.StorageName());
     ItemList lacking = storage.UpgradePrice();

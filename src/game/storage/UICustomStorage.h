@@ -42,10 +42,10 @@ public:
     static Ref<UICustomStorage> Show(Storage& storage);
     /// The one that is shown, or will be: by default the player's first one.
     static Storage& TargetStorage();
-    /// To the player's storage of this number, while the window is open.
+    /// To the player's storage of this number.
     void SwitchStorage(int number);
 
-    /// Asks the player whether to enlarge it.
+    /// Asks the player whether to enlarge it, if it can be.
     static void Extend(Storage& storage);
 
     void OnCreate() override;

@@ -49,7 +49,7 @@ TEST_F(UILevelUpInterfaceTest, ShowsWhatTheLevelsGive) {
         const char *level, *rewards, *news;
     };
     for (const Case& c : {Case{"one level", 4, 5, "5", "coin 40, wood 1", "house +3"},
-                          Case{"three at once, of which bread has no picture", 3, 6, "6", "coin 120, wood 3",
+                          Case{"four at once, of which bread has no picture", 2, 6, "6", "coin 140, wood 3",
                                "bakery #!#new_item#!#, house +3"},
                           Case{"the level before", -1, 3, "3", "coin 20", ""},
                           Case{"nothing to be shown of it", -1, 7, "7", "coin 60, wood 3", ""}}) {

@@ -3,6 +3,8 @@
 #include "game/TestWindows.h"
 #include "gui/sliders/UIValueSlider.h"
 #include "gui/windows/GUIController.h"
+#include "player/effects/PlayerEffects.h"
+#include "presentation/modes/ModeSwitcher.h"
 
 namespace Tolvar::SDK {
 namespace {
@@ -10,7 +12,7 @@ namespace {
 constexpr const char* Windows = R"(
     {"name": "store", "components": [
         {"type": "UICustomStorage", "storeName": "#name", "extendButton": "#extend", "items": "#items", "tabs": "#tabs",
-         "progressBars": ["#bar"],
+         "progressBars": ["#bar"], "_limitModeSwitcher": "#limit", "bonusSize": "#bonus",
          "Categories": [{"Filters": [{"categoryFilter": ["money"]}]},
                         {"Filters": [{"categoryFilter": ["goods"], "tagInclude": ["food"]}]},
                         {"Filters": [{"categoryFilter": ["goods"], "tagExclude": ["food"], "includeUntagged": true}]}]}],
@@ -19,6 +21,8 @@ constexpr const char* Windows = R"(
         {"name": "extend", "components": [{"type": "Button", "key": "extend"}]},
         {"name": "items", "components": [{"type": "GUIList", "key": "items", "prefab": "card"}]},
         {"name": "tabs", "components": [{"type": "GUIList", "key": "tabs", "prefab": "tab"}]},
+        {"name": "limit", "components": [{"type": "ModeSwitcher", "key": "limit"}]},
+        {"name": "bonus", "components": [{"type": "Label", "key": "bonus"}]},
         {"name": "bar", "components": [{"type": "UIValueSlider", "key": "bar"}]}]},
     {"name": "sale", "components": [
         {"type": "UISaleItem", "settings": "NoCloseallOnOpen", "itemImage": "#image", "itemForLoadText": "#count",
@@ -53,6 +57,9 @@ TEST_F(StorageWindowsTest, TheBarnShowsWhatItHoldsByTabs) {
     EXPECT_FALSE(Part<GUIList>("store/tabs").GetObject().IsActive());
     Window().SwitchStorage(7);
     EXPECT_EQ(&UICustomStorage::TargetStorage(), Items().Storages().front().Get());
+    Own("cake", 2);
+    EXPECT_TRUE(Window().Open(&Make("barn"))) << "it is open already";
+    EXPECT_EQ(Cards("store/items"), "bread 3, cake 2");
 }
 
 TEST_F(StorageWindowsTest, TheBarRunsFromWhatThePlayerSawLast) {
@@ -68,6 +75,36 @@ TEST_F(StorageWindowsTest, TheBarRunsFromWhatThePlayerSawLast) {
     EXPECT_LT(Fill(), 14);
     Step(10, 0.05);
     EXPECT_EQ(Fill(), 14);
+}
+
+TEST_F(StorageWindowsTest, EffectsMakeMoreRoom) {
+    Write("DataManager.json", R"({"type": "Tolvar.SDK.DataManager", "allAssets": ["items", "entities", "effects"]})");
+    Write("effects.json", R"({"type": "Tolvar.SDK.EffectDatabase", "records": {
+        "none": {"id": 0}, "bigger": {"id": 1, "value": "P"}, "endless": {"id": 2, "value": "P"}}})");
+    Assets::Unload("DataManager");
+    TestItems::Fill(Barn(), R"({"bonusSize": {"valueBase": 50}, "bonusEffect": "effects#bigger",
+                     "unlimitedEffect": "effects#endless"})");
+    Own("wood", 10);
+    using enum UICustomStorage::StorageLimitMode;
+    struct Case {
+        const char* effect;
+        UICustomStorage::StorageLimitMode mode;
+        const char* more;
+        double fill, size;
+    };
+    for (const Case& c : {Case{"none", Normal, "+20", 10, 30}, Case{"bigger", Bigger, "", 10, 50},
+                          Case{"endless", Unlimited, "", 5, 10}}) {
+        SCOPED_TRACE(c.effect);
+        PlayerEffects::Current()->AddTimedEffect(*EffectDatabase::GetEntryByName(c.effect), 1, 100);
+        UICustomStorage::Show(Barn());
+        EXPECT_EQ(Part<ModeSwitcher>("store/limit").Mode(), static_cast<int>(c.mode));
+        EXPECT_EQ(Text("store/bonus"), c.more);
+        EXPECT_EQ(Fill(), c.fill);
+        EXPECT_EQ(Part<UIValueSlider>("store/bar").MaxValue(), c.size);
+        Window().Close();
+        PassTime(100);
+        Step(10);
+    }
 }
 
 TEST_F(StorageWindowsTest, SellsAsManyAsThePlayerLikes) {
@@ -132,6 +169,11 @@ TEST_F(StorageWindowsTest, AsksBeforeItIsEnlarged) {
     extend(Barn(), nullptr);
     EXPECT_EQ(Barn().Size(), 40);
     EXPECT_EQ(Count("coin"), 2);
+
+    asked.clear();
+    Barn().SetStorageLevel(Barn().ActiveSize().MaxLevel());
+    Barn().RequestUpgrade();
+    EXPECT_EQ(asked, "") << "there is no next level to pay for";
 }
 
 }  // namespace
