@@ -13,6 +13,8 @@ Vec3 Sign(Vec3 v);
 Vec3 Abs(Vec3 v);
 /// x and z rounded up, the height as it is.
 Vec3 CeilXZ(Vec3 v);
+/// The size of something on the map, or a place beside it, as it is when that is flipped: x and z change places.
+inline Vec3 Flipped(Vec3 v, bool isFlipped) { return isFlipped ? Vec3{v.z, v.y, v.x} : v; }
 /// To four decimals, and into 0 to 1.
 Vec2 RoundClamp(Vec2 v);
 

@@ -1,5 +1,6 @@
 #include "entities/map/ComponentMapObject.h"
 
+#include "core/extensions/ExVectors.h"
 #include "engine/log/Log.h"
 #include "entities/base/EntityBase.h"
 #include "entities/map/NodeCheckers.h"
@@ -24,7 +25,7 @@ Vec3 ComponentMapObject::GetSize(const EntityData& data) { return data.GetData<C
 
 Bounds ComponentMapObject::GetBounds(const EntityData& data, Vec3 position, bool isFlipped) {
     const Vec3 size = GetSize(data);
-    return {position, isFlipped ? Vec3{size.z, size.y, size.x} : size};
+    return {position, ExVectors::Flipped(size, isFlipped)};
 }
 
 // Its settings --------------------------------------------------------------------------------------------------------
@@ -99,7 +100,7 @@ void ComponentMapObjectData::OnViewDisable() {
 
 Vec3 ComponentMapObjectData::GetSize(bool applyFlip) const {
     const Vec3 own = customMapSize.value_or(size);
-    return applyFlip && isFlipped ? Vec3{own.z, own.y, own.x} : own;
+    return ExVectors::Flipped(own, applyFlip && isFlipped);
 }
 
 void ComponentMapObjectData::SetMapSize(Vec3 newSize) {

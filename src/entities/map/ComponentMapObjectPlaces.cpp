@@ -13,8 +13,6 @@ namespace Tolvar::SDK {
 
 namespace {
 
-bool IsSame(Vec3 a, Vec3 b) { return (a - b).SquaredLength() < 1e-10f; }
-
 /// Different angles may mean the same rotation.
 bool IsSameRotation(Vec3 a, Vec3 b) {
     const Quaternion way = Quaternion::Euler(a).Inverse() * Quaternion::Euler(b);
@@ -28,7 +26,7 @@ bool IsFinite(Vec3 v) { return std::isfinite(v.x) && std::isfinite(v.y) && std::
 // Around it -----------------------------------------------------------------------------------------------------------
 
 Vec3 ComponentMapObjectData::EntrancePosition(Vec3 position, Vec3 entrancePosition, bool isFlipped) {
-    return position + (isFlipped ? Vec3{entrancePosition.z, entrancePosition.y, entrancePosition.x} : entrancePosition);
+    return position + ExVectors::Flipped(entrancePosition, isFlipped);
 }
 
 Vec3 ComponentMapObjectData::EntrancePosition() const {
@@ -75,7 +73,7 @@ Shared<JsonObject> ComponentMapObjectData::Serialize() const {
     const Vec3 position = isCarried
                               ? mapObject->GetObject().Parent()->ToLocal().Point(Map::DraggedObjectPositionOrigin())
                               : Entity()->ViewObjectPosition();
-    if (defaults == nullptr || !IsSame(position, defaults->Position)) {
+    if (defaults == nullptr || position != defaults->Position) {
         saved->Set("px", position.x);
         saved->Set("pz", position.z);
     }

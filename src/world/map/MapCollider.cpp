@@ -53,11 +53,11 @@ void MapCollider::OnDisable() {
 
 void MapCollider::OnDestroy() { std::erase(existing, this); }
 
-Vec3 MapCollider::GetSize(bool applyFlip) const { return applyFlip && isFlipped ? Vec3{size.z, size.y, size.x} : size; }
+Vec3 MapCollider::GetSize(bool applyFlip) const { return ExVectors::Flipped(size, applyFlip && isFlipped); }
 
 void MapCollider::SetSize(Vec3 newSize) {
     if (newSize == Size()) return;
-    size = isFlipped ? Vec3{newSize.z, newSize.y, newSize.x} : newSize;
+    size = ExVectors::Flipped(newSize, isFlipped);
     ApplySize();
 }
 
