@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/data/JSONHelper.h"
+#include "core/extensions/ExDictionary.h"
 #include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
 #include "engine/log/Log.h"
@@ -36,8 +37,7 @@ void PlayerEffects::Effect::Stop() {
 // All of them --------------------------------------------------------------------------------------------------------
 
 double PlayerEffects::GetEffectValue(const EffectData& data) const {
-    const auto found = index.find(data.Name());
-    return found != index.end() ? found->second : 0;
+    return ExDictionary::GetOrDefault(index, data.Name());
 }
 
 EffectData::TimeData PlayerEffects::GetTimeData(const EffectData& data) const {

@@ -1,5 +1,6 @@
 #include "core/config/SceneData.h"
 #include "core/data/JSONHelper.h"
+#include "core/extensions/FlagScope.h"
 #include "core/runtime/Clocks.h"
 #include "engine/log/Log.h"
 #include "player/profile/Player.h"
@@ -56,6 +57,7 @@ RoutineRef<> Player::LoadProfile(ProfileDictionary profile) {
 
 Routine<> Player::ReadAndLoad() {
     while (isLoading) co_await Frame();
+    const FlagScope underWay(isLoading);
     Save();
     FinishSaving();
     co_await LoadInPhases(co_await currentProfileLoader->Load());
@@ -63,12 +65,12 @@ Routine<> Player::ReadAndLoad() {
 
 Routine<> Player::DoLoad(ProfileDictionary profile) {
     while (isLoading) co_await Frame();
+    const FlagScope underWay(isLoading);
     if (current && current == active && current->Loaded()) current->Save();
     co_await LoadInPhases(std::move(profile));
 }
 
 Routine<> Player::LoadInPhases(ProfileDictionary profile) {
-    const Restored underWay(isLoading, true);
     const bool isFirstLoad = loadingPhase == LoadPhase::NotLoaded;
     {
         const Restored phase(loadingPhase, LoadPhase::Preload);
@@ -125,9 +127,9 @@ void Player::ReadHeader(ProfileDictionary& profile, bool isFirstLoad) {
     level = Read(profile, "lvl", levelDefault);
     isNewProfile = profile.empty();
     versionLoaded = isNewProfile ? GameVersion::Current() : GameVersion(1, 0);
-    if (const auto version = profile.find("ver"); version != profile.end() && !version->second.empty()) {
+    if (const auto version = Read<std::string>(profile, "ver", ""); !version.empty()) {
         versionLoaded = {};
-        Guard(this, [&] { versionLoaded = GameVersion(version->second); });
+        Guard(this, [&] { versionLoaded = GameVersion(version); });
         if (!versionLoaded.IsDefined()) versionLoaded = GameVersion::Current();
     }
     if (IsVersionChanged() && level < resetLevel) {

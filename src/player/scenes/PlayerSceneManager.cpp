@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/extensions/ExDictionary.h"
 #include "engine/log/Log.h"
 #include "engine/scene/SceneLoad.h"
 #include "player/profile/Player.h"
@@ -175,8 +176,7 @@ bool PlayerSceneManager::IsMainScene(const Ref<Engine::Scene>& scene) {
 }
 
 std::string PlayerSceneManager::GetProfileScene(const ProfileDictionary& profile) {
-    const auto found = profile.find(SaveKey);
-    return found != profile.end() ? found->second : "";
+    return ExDictionary::GetOrDefault(profile, SaveKey);
 }
 
 const PlayerSceneManager::SceneLoadData* PlayerSceneManager::GetSceneData(std::string_view name) const {

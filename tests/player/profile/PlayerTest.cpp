@@ -74,6 +74,19 @@ public:
     }
 };
 
+/// Answers after a while, as a server does.
+class SlowStore final : public PlayerProfile {
+public:
+    static void Describe(TypeBuilder<SlowStore>& type) { type.Name("SlowStore").Base<PlayerProfile>(); }
+
+    Routine<ProfileDictionary> Load() override {
+        co_await Frame();
+        co_return ProfileDictionary{{"ver", "1.5"}};
+    }
+    void Save(const ProfileDictionary&) override {}
+    void Delete() override {}
+};
+
 class PlayerTest : public testing::Test {
 protected:
     PlayerTest() { TakeJournal(); }
@@ -91,6 +104,7 @@ protected:
                         Type::Register<Rarity>();
                         Type::Register<Diary>();
                         Type::Register<Chest>();
+                        Type::Register<SlowStore>();
                     }};
     Player& player = test.Get();
 };
@@ -277,6 +291,18 @@ TEST_F(PlayerTest, LoadsComeOneAfterTheOther) {
     TakeJournal();
     test.Finish(player.Load());
     EXPECT_EQ(TakeJournal(), "loaded first, loaded second, loaded second, ");
+}
+
+TEST_F(PlayerTest, ALoadAlsoWaitsForOneThatIsStillBeingRead) {
+    FieldContext context;
+    ReadFields(player, {{"profileLoaderDefault", "SlowStore"}}, context);
+    Player::OnBeforeLoad.Add(&player, [](Player&) { Journal() += "begun, "; });
+    Player::OnLoadFinished.Add(&player, [](Player&) { Journal() += "finished, "; });
+    TakeJournal();
+    player.Load();
+    test.Finish(player.Load());
+    EXPECT_EQ(TakeJournal(), "begun, finished, begun, finished, ");
+    EXPECT_FALSE(player.IsLoading());
 }
 
 TEST_F(PlayerTest, VetoesStopSavesThatAreNotForced) {
