@@ -1,6 +1,7 @@
 #include "presentation/areas/TiledAreaBase.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/extensions/ExSprites.h"
 #include "engine/math/Rounding.h"
@@ -250,7 +251,7 @@ void TiledAreaBase::EndFade() {
     if (!prevMesh) return;
     Filter().SetColor(color);
     if (tempObj) tempObj->SetActive(false);
-    Discard(prevMesh);
+    Discard(std::exchange(prevMesh, nullptr));  // one from a file lives on
 }
 
 }  // namespace Tolvar::SDK

@@ -7,8 +7,7 @@
 namespace Tolvar::SDK {
 
 /// Moves its object below another parent when it is created: a label that belongs to a house, but is drawn among the
-/// labels. On request it goes on following the first parent,
-/// and ends with it.
+/// labels. On request it goes on following the first parent, and ends with it.
 class TransformReparent final : public Component {
 public:
     static void Describe(TypeBuilder<TransformReparent>& type);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "core/extensions/FlagScope.h"
 #include "presentation/painting/TexturePainterUtilities.h"
 
 namespace Tolvar::SDK {
@@ -43,11 +44,7 @@ void TextureRepacker::SetAutoUpdate(bool updates) {
 void TextureRepacker::Pack() {
     const Ref<IPaintedTextureProvider> own = Data();
     if (!own || isPacking) return;  // two that take from each other would never come to an end
-    isPacking = true;
-    struct End {
-        bool& flag;
-        ~End() { flag = false; }
-    } const end{isPacking};
+    const FlagScope packing(isPacking);
 
     std::vector<ChannelMixer::Source> sources;
     int next = 0;

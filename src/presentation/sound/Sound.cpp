@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "core/extensions/FlagScope.h"
 #include "core/runtime/AudioController.h"
 #include "engine/chance/Random.h"
 #include "engine/log/Log.h"
@@ -175,7 +176,7 @@ Ref<AudioObject> Sound::Play(const SoundCall& call, AudioObject* through) {
     if (maxInstanceCount > 0 && through == nullptr) MakeRoom(GetPlayingSoundObjects(*this), maxInstanceCount);
     lastPlayedTime = Clock();
 
-    isBeingPlayed = true;
+    const FlagScope playing(isBeingPlayed);
     Ref<AudioObject> played;
     Guard(this, [&] {
         const bool goesOn = through != nullptr;
@@ -197,7 +198,6 @@ Ref<AudioObject> Sound::Play(const SoundCall& call, AudioObject* through) {
             played = object;
         }
     });
-    isBeingPlayed = false;
     return played;
 }
 

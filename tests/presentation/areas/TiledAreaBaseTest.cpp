@@ -209,5 +209,16 @@ TEST_F(TiledAreaBaseTest, TheOldMeshFadesInAThirdOfASecond) {
     EXPECT_EQ(area.Filter().GetColor(), (Color{1, 0, 0, 0.5f}));
 }
 
+TEST_F(TiledAreaBaseTest, AFadeFromAMeshOfOthersEndsForGood) {
+    Area& area = Make(R"({"doAnimate": true, "patterns": {"Center": {}}})");
+    const Owned<Mesh> shared = MakeOwned<Mesh>();
+    area.Filter().SetMesh(shared);
+    area.Apply(Block(0, 0, 3, 3));
+    engine.Step(2, 0.5);
+    area.Filter().SetColor({1, 0, 0, 1});
+    area.GetObject().SetActive(false);
+    EXPECT_EQ(area.Filter().GetColor(), (Color{1, 0, 0, 1}));
+}
+
 }  // namespace
 }  // namespace Tolvar::SDK
