@@ -54,8 +54,6 @@ void UIFeedBase::OnCreate() {
     HidePanel();
 }
 
-void UIFeedBase::OnDestroy() { SDK::Player::OnLoaded.Remove<&UIFeedBase::OnPlayerLoaded>(this); }
-
 void UIFeedBase::OnPlayerLoaded(const SDK::Player& player) {
     if (SDK::Player::Current() == &player) savedPages.clear();
 }

@@ -54,7 +54,6 @@ public:
     bool IsDragging() const { return isDragging; }
 
     void OnCreate() override;
-    void OnDestroy() override;
 
 protected:
     // What heirs are asked. Instead of a recipe's id they get that of its product, and -1 for the basket.

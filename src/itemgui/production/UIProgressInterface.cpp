@@ -290,8 +290,7 @@ double UIProgressInterface::MassSpeedUpPrice() const {
     return price > 0 ? price : -1;
 }
 
-// Speeding up: the panel forgets everything as it closes.
-// ---------------------------------------------------------------
+// Speeding up: the panel forgets everything as it closes. -------------------------------------------------------------
 
 void UIProgressInterface::ShowBank() { Payment::ShowBank(Item::GemID(), 0, nullptr); }
 
@@ -308,7 +307,8 @@ void UIProgressInterface::HandleSpeedUp() {
 }
 
 void UIProgressInterface::SpeedUpAll(bool isFree) {
-    const Jobs jobs = jobsData;
+    Jobs jobs = jobsData;
+    std::erase(jobs, nullptr);  // whatever has gone since it opened
     Close();
     if (jobs.empty()) return;
     const Ref<SceneObject> view = jobs.front()->Entity()->ViewGameObject();

@@ -94,7 +94,6 @@ void ShopWindow::OnOpen() {
     previousTab.reset();
     items->Clear();
     tabs->Clear();
-    SetNewCountText(GetCountOfNew());
     if (focus) {
         changeCategory(focus);
     } else {
@@ -227,26 +226,31 @@ void ShopWindow::SetNewCountText(int count) const {
 
 // Finding things ------------------------------------------------------------------------------------------------------
 
-// The last place in which it is listed.
-std::optional<ShopWindow::ShopItemPath> ShopWindow::GetItemPath(const Ref<EntityData>& kind) const {
+namespace {
+
+// The last part of a tab whose list is the right one.
+template<class F>
+std::optional<ShopWindow::ShopItemPath> FindPath(const std::vector<ShopCategory>& categories, const F& isRight) {
     for (int i = static_cast<int>(categories.size()) - 1; i >= 0; --i) {
         const std::vector<ShopSubCategory>& parts = categories[i].SubCategories;
         for (int j = static_cast<int>(parts.size()) - 1; j >= 0; --j) {
-            if (std::ranges::find(parts[j].items, kind) != parts[j].items.end()) return ShopItemPath{i, j, kind};
+            if (isRight(parts[j].items)) return ShopWindow::ShopItemPath{i, j};
         }
     }
     return {};
 }
 
+}  // namespace
+
+std::optional<ShopWindow::ShopItemPath> ShopWindow::GetItemPath(const Ref<EntityData>& kind) const {
+    auto path = FindPath(categories, [&](const auto& kinds) { return std::ranges::find(kinds, kind) != kinds.end(); });
+    if (path) path->Item = kind;
+    return path;
+}
+
 std::optional<ShopWindow::ShopItemPath> ShopWindow::GetItemPath(int32_t category) const {
-    for (int i = static_cast<int>(categories.size()) - 1; i >= 0; --i) {
-        const std::vector<ShopSubCategory>& parts = categories[i].SubCategories;
-        for (int j = static_cast<int>(parts.size()) - 1; j >= 0; --j) {
-            const std::vector<Ref<EntityData>>& kinds = parts[j].items;
-            if (!kinds.empty() && kinds.front()->Category() == category) return ShopItemPath{i, j};
-        }
-    }
-    return {};
+    return FindPath(categories,
+                    [&](const auto& kinds) { return !kinds.empty() && kinds.front()->Category() == category; });
 }
 
 bool ShopWindow::IsSubcatSelected(const ShopItemPath& path) const {

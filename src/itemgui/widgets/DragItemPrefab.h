@@ -79,7 +79,6 @@ private:
     void Rest();
     void RefreshCount();
     void Tick();
-    void ShowProgress(double value, double maximum) const;
     void ShowRecipeHint();
     void ShowToolHint();
 

@@ -80,6 +80,20 @@ TEST_F(UIProgressInterfaceTest, FinishesAllJobsAtADiscount) {
     Step(20);
 }
 
+TEST_F(UIProgressInterfaceTest, FinishesTheOthersWhenOneHasGone) {
+    const Ref<ComponentJobQueueData> gone = &Work(90);
+    ComponentJobQueueData& other = Work(90);
+    Own("gem", 10);
+    ASSERT_TRUE(window.Open({gone, &other}, true));
+    gone->Entity()->Destroy();
+    Step(2);
+    ASSERT_FALSE(gone);
+    ASSERT_TRUE(window.IsOpened());
+    Press("#all-speed");
+    EXPECT_FALSE(other.GotJob());
+    EXPECT_LT(Count("gem"), 10);
+}
+
 TEST_F(UIProgressInterfaceTest, CountsDownWhateverTakesTime) {
     int spedUp = 0;
     const auto timer = [&](int seconds) {
