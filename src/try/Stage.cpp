@@ -33,11 +33,11 @@ void VisitAll(const SceneObject& object, const F& visit) {
 }
 
 template<class F>
-void VisitAll(const F& visit) {
+void VisitRoots(const F& visit) {
     for (const Scene* scene : Scenes::All()) {
-        for (const SceneObject* root : scene->Roots()) VisitAll(*root, visit);
+        for (const SceneObject* root : scene->Roots()) visit(*root);
     }
-    for (const SceneObject* root : Scenes::Lasting().Roots()) VisitAll(*root, visit);
+    for (const SceneObject* root : Scenes::Lasting().Roots()) visit(*root);
 }
 
 // A name, or the end of the path to an object: "Shop/Close".
@@ -79,9 +79,10 @@ std::vector<Stage::Target> Stage::FindTexts(std::string_view text) {
 
 std::vector<Stage::Target> Stage::FindNamed(std::string_view name) {
     std::vector<Target> found;
-    VisitAll([&](const SceneObject& object) {
+    const auto add = [&](const SceneObject& object) {
         if (Answers(object, name)) found.push_back({const_cast<SceneObject*>(&object), PlaceOf(object)});
-    });
+    };
+    VisitRoots([&](const SceneObject& root) { VisitAll(root, add); });
     return found;
 }
 
@@ -167,10 +168,7 @@ std::string Stage::Tree(std::string_view name) {
         for (const Target& target : FindNamed(name)) print(print, *target.object, 0);
         return lines;
     }
-    for (const Scene* scene : Scenes::All()) {
-        for (const SceneObject* root : scene->Roots()) print(print, *root, 0);
-    }
-    for (const SceneObject* root : Scenes::Lasting().Roots()) print(print, *root, 0);
+    VisitRoots([&](const SceneObject& root) { print(print, root, 0); });
     return lines;
 }
 

@@ -7,11 +7,9 @@
 namespace Tolvar::SDK {
 namespace {
 
-void RegisterForContent() { RegisterEntityTypes(); }
-
 TEST(EntitiesContent, EveryKindHasAnIconAViewAndANameInEachLanguage) {
     Assets::SetFolders(CONTENT_FOLDERS);
-    const TestPlayer player({}, RegisterForContent);
+    const TestPlayer player({}, RegisterEntityTypes);
     Language::Init();
     ASSERT_GT(EntityDatabase::Instance()->Entries().size(), 0u);
     for (const auto& [code, language] : Language::AvailableLanguages()) {

@@ -1,27 +1,12 @@
 #include <ranges>
 
+#include "core/extensions/FlagScope.h"
 #include "engine/assets/Template.h"
 #include "engine/log/Log.h"
 #include "entities/base/EntityBase.h"
 #include "entities/registry/PlayerEntities.h"
 
 namespace Tolvar::SDK {
-
-namespace {
-
-/// Holds a flag up until the end of a block, however that is left.
-class Raised {
-public:
-    explicit Raised(bool& raised) : flag(raised) { flag = true; }
-    Raised(const Raised&) = delete;
-    Raised& operator=(const Raised&) = delete;
-    ~Raised() { flag = false; }
-
-private:
-    bool& flag;
-};
-
-}  // namespace
 
 // Making and removing it ----------------------------------------------------------------------------------------------
 
@@ -34,7 +19,7 @@ Ref<EntityView> EntityBase::ViewObjectCreate() {
 Ref<EntityView> EntityBase::ViewObjectCreateBase() {
     if (view || isDestroyed || !OnVisibilityConfirm.FirstNo(*this) || !OnThisVisibilityConfirm.FirstNo(*this))
         return view;
-    const Raised initializing(isInitializing);
+    const FlagScope initializing(isInitializing);
     const SDK::EntityData& shown = EntityData();
     const Ref<SceneObject> object = ViewObjectInstantiate(shown);
     if (!object) return nullptr;
@@ -53,7 +38,7 @@ Ref<EntityView> EntityBase::ViewObjectCreateBase() {
 
 Ref<EntityView> EntityBase::ViewObjectFinish() {
     if (!view) return nullptr;
-    const Raised initializing(isInitializing);
+    const FlagScope initializing(isInitializing);
     for (const Shared<ComponentData>& item : componentData) item->OnViewEnable(view->GetObject());
     for (const Ref<IEntityView>& part : std::exchange(view->parts, {})) {
         if (part) part->Init(*this, EntityData());

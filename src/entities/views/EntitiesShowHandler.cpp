@@ -25,8 +25,7 @@ void EntitiesShowFromViewport::Sort(std::vector<Ref<EntityBase>>& entities) cons
     const Vec3 center = GameCamera::PointCamera();
     std::erase(entities, nullptr);
     std::ranges::stable_sort(entities, {}, [center](const Ref<EntityBase>& entity) {
-        const Vec3 offset = entity->Position() - center;
-        return Dot(offset, offset);
+        return (entity->Position() - center).SquaredLength();
     });
 }
 

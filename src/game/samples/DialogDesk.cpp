@@ -15,12 +15,6 @@ using namespace Tolvar::SDK;
 
 namespace {
 
-ItemList ItemsOf(const std::vector<ItemLight>& price) {
-    ItemList items;
-    for (const ItemLight& item : price) items.push_back(item.AsItem());
-    return items;
-}
-
 Action<> Say(const char* text) {
     return Action<>(nullptr, [text] { Messages::Show(Language::Get(text)); });
 }
@@ -38,10 +32,10 @@ void DialogDesk::Describe(TypeBuilder<DialogDesk>& type) {
 
 void DialogDesk::OnStart() { Player::Current()->LoadProfile({}); }
 
-void DialogDesk::Pay() { Payment::Pay(ItemsOf(price), Say("dialogs_paid"), Say("dialogs_later"), "sample"); }
+void DialogDesk::Pay() { Payment::Pay(ItemLight::AsItems(price), Say("dialogs_paid"), Say("dialogs_later"), "sample"); }
 
 void DialogDesk::ConfirmPay() {
-    Payment::ConfirmPay(ItemsOf(price), Action<>(this, [this] { Pay(); }), Say("dialogs_later"), "sample");
+    Payment::ConfirmPay(ItemLight::AsItems(price), Action<>(this, [this] { Pay(); }), Say("dialogs_later"), "sample");
 }
 
 void DialogDesk::ExtendStorage() {

@@ -34,8 +34,7 @@ public:
     SceneObject& target() const;
     virtual void IconEnable(bool on);
 
-    // A flight: it begins, its pieces arrive, and after the last one it ends by itself.
-    // --------------------------------
+    // A flight: it begins, its pieces arrive, and after the last one it ends by itself. -------------------------------
 
     virtual void AnimationStart(const OwnerKey& key, double target, int steps);
     virtual void AnimationStep(const OwnerKey& key);

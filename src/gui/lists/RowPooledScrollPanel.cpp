@@ -13,6 +13,6 @@ void RowPooledScrollPanel::SetColumnsCount(int count) {
     Arrange();
 }
 
-int RowPooledScrollPanel::Lines() const { return std::max((Count() + numColumns - 1) / numColumns, minInRowCnt); }
+int RowPooledScrollPanel::Lines() const { return std::max(PooledScrollPanel::Lines(), minInRowCnt); }
 
 }  // namespace Tolvar::SDK

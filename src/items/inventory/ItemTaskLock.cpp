@@ -16,8 +16,7 @@ void ItemTaskLock::Describe(TypeBuilder<ItemTaskLock>& type) {
 }
 
 bool ItemTaskLock::ItemLock::IsLocked(const ItemData& data) const {
-    return condition && !condition->IsTrue() &&
-           ExList::Contains(itemList, [&](const Ref<ItemData>& item) { return item == &data; });
+    return condition && !condition->IsTrue() && ExList::Contains(itemList, &data);
 }
 
 void ItemTaskLock::OnCreate() {

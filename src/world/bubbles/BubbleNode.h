@@ -12,8 +12,7 @@ public:
     /// Heard once.
     Event<> OnHidden;
 
-    // Groups. Each has a key on its node, or is the one without.
-    // -------------------------------------------------------
+    // Groups. Each has a key on its node, or is the one without. ------------------------------------------------------
 
     /// In place of an older one of that key.
     BubbleGroup& GroupAdd(const OwnerKey& key = {}, int priority = 0);

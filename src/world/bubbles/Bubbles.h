@@ -23,8 +23,7 @@ public:
 
     static const Ref<Bubbles>& Instance() { return instance; }
 
-    // The node of a thing, made when there is none yet
-    // -----------------------------------------------------------------
+    // The node of a thing, made when there is none yet ----------------------------------------------------------------
 
     /// Right above it, if it says how large it is.
     static Ref<BubbleNode> GetBubbleNode(SceneObject& root);
@@ -33,8 +32,7 @@ public:
     /// Of what shows an entity, or whatever it is; none while nothing does.
     static Ref<BubbleNode> GetBubbleNode(const IObjectGetter& thing);
 
-    // Groups in one step
-    // -----------------------------------------------------------------------------------------------
+    // Groups in one step ----------------------------------------------------------------------------------------------
 
     /// With these bubbles, in place of an older group of that key.
     static BubbleGroup& ShowCustom(BubbleNode& node, const OwnerKey& key, const std::vector<Ref<Bubble>>& bubbles);
@@ -45,8 +43,7 @@ public:
     static void Hide(SceneObject& root, const OwnerKey& key, float delay = 0);
     static void HideAll(SceneObject& root);
 
-    // How they look
-    // ----------------------------------------------------------------------------------------------------
+    // How they look ---------------------------------------------------------------------------------------------------
 
     /// None when there is no T for this type, as below.
     template<class T = Bubble>
@@ -68,8 +65,7 @@ public:
         return prefab ? prefab->GetObject().Copy().template Find<T>() : nullptr;
     }
 
-    // For nodes and groups
-    // -------------------------------------------------------------------------------------------------------
+    // For nodes and groups --------------------------------------------------------------------------------------------
 
     /// May change how large all bubbles are.
     static StaticEvent<float&> ModifyBubbleScale;

@@ -12,9 +12,7 @@ void Map::ObjectPut(IMapObject& object, int baseDepth) {
     // Its list goes back: while it is carried it needs the same again and again.
     Links::node_type old = Release(object);
     if (object.IsDynamic() || !CanAddObject.AllOr(true, object)) return;
-    if (old.empty()) {
-        nodeLinks.try_emplace(&object);
-    } else {
+    if (!old.empty()) {
         old.mapped().nodes.clear();
         nodeLinks.insert(std::move(old));
     }

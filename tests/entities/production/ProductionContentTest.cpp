@@ -10,8 +10,7 @@ namespace {
 
 class ProductionContent : public testing::Test {
 protected:
-    ProductionContent()
-        : content((Assets::SetFolders(CONTENT_FOLDERS), true)), test({}, [] { RegisterEntityTypes(); }) {}
+    ProductionContent() : content((Assets::SetFolders(CONTENT_FOLDERS), true)), test({}, RegisterEntityTypes) {}
 
     bool content;
     TestPlayer test;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/Types.h"
 #include "engine/assets/TestContent.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
@@ -15,6 +14,8 @@ namespace Tolvar::SDK {
 /// A camera over a wide ground, on a screen of 1280 × 720 pixels, with a button in its lower left corner.
 class CameraTest : public testing::Test {
 protected:
+    CameraTest() { RegisterWorldTypes(); }
+
     /// The camera's settings and the border's, each with a comma before it.
     void Load(const std::string& settings = "", const std::string& border = "") {
         content.Write("scenes/map.json", R"({"object": {"children": [
@@ -58,9 +59,6 @@ protected:
 
     TestContent content;
     InputSource hand;
-
-private:
-    bool areTypesKnown = (RegisterCoreTypes(), RegisterWorldTypes(), true);
 };
 
 }  // namespace Tolvar::SDK
