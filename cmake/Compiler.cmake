@@ -11,7 +11,7 @@ option(TOWN_SANITIZE "Build with the address and undefined-behaviour sanitizers"
 
 # Line tables are enough for stack traces and make links quick.
 set(CMAKE_CXX_FLAGS_RELWITHDEBINFO "-O2 -g1 -DNDEBUG")
-set(CMAKE_CXX_FLAGS_DEBUG "-O1 -g1 -D_GLIBCXX_ASSERTIONS")
+set(CMAKE_CXX_FLAGS_DEBUG "-O0 -g1 -D_GLIBCXX_ASSERTIONS")
 
 add_compile_options(-Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Werror
                     -Wno-deprecated-declarations  # libstdc++ 12 deprecates what its own stable_sort uses

@@ -26,7 +26,8 @@ function(town_use_precompiled name target)
   set_property(SOURCE ${sources} APPEND PROPERTY OBJECT_DEPENDS ${CMAKE_BINARY_DIR}/${header})
 endfunction()
 
-set(heavy <algorithm> <functional> <map> <memory> <optional> <string> <string_view> <unordered_map> <vector>
-          <fmt/format.h>)
+set(heavy <algorithm> <any> <array> <charconv> <cmath> <condition_variable> <coroutine> <filesystem> <functional>
+          <iomanip> <map> <memory> <mutex> <optional> <set> <span> <sstream> <string> <string_view> <tuple>
+          <unordered_map> <unordered_set> <utility> <variant> <vector> <fmt/format.h>)
 town_precompiled(precompiled ${heavy})
 town_precompiled(precompiled-tests ${heavy} <gmock/gmock.h> <gtest/gtest.h> LIBRARIES GTest::gmock)
