@@ -11,7 +11,7 @@
 #include "engine/time/Time.h"
 #include "gui/sliders/Slider.h"
 #include "player/profile/Player.h"
-#include "services/Statistics.h"
+#include "core/facades/Statistics.h"
 
 namespace Tolvar::SDK {
 

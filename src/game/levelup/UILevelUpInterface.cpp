@@ -15,7 +15,7 @@
 #include "itemgui/widgets/ItemPrefab.h"
 #include "items/experience/PlayerExperience.h"
 #include "player/profile/Player.h"
-#include "services/SocialManager.h"
+#include "core/facades/SocialManager.h"
 #include "world/camera/GameCamera.h"
 #include "world/queue/ExQueueConditions.h"
 

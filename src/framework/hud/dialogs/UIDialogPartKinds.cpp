@@ -8,7 +8,7 @@
 #include "gui/toasts/SoaringText.h"
 #include "hud/dialogs/UIDialog.h"
 #include "items/inventory/PlayerItems.h"
-#include "services/AdsTolvar.h"
+#include "core/facades/AdsTolvar.h"
 #include "sounds/SoundManager.h"
 
 namespace Tolvar::SDK {

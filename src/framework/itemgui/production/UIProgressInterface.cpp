@@ -22,7 +22,7 @@
 #include "items/payment/Payment.h"
 #include "presentation/effects/EffectsImplementation.h"
 #include "presentation/modes/ModeSwitcher.h"
-#include "services/AdsTolvar.h"
+#include "core/facades/AdsTolvar.h"
 #include "world/map/Map.h"
 
 namespace Tolvar::SDK {

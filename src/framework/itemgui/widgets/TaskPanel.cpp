@@ -17,7 +17,7 @@
 #include "gui/windows/WindowBase.h"
 #include "itemgui/widgets/TaskItem.h"
 #include "items/payment/Payment.h"
-#include "services/AdsTolvar.h"
+#include "core/facades/AdsTolvar.h"
 
 namespace Tolvar::SDK {
 

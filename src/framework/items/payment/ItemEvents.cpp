@@ -1,7 +1,7 @@
 #include "items/payment/ItemEvents.h"
 
 #include "items/payment/Payment.h"
-#include "services/Statistics.h"
+#include "core/facades/Statistics.h"
 
 namespace Tolvar::SDK::ItemEvents {
 

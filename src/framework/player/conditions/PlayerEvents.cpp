@@ -1,7 +1,7 @@
 #include "player/conditions/PlayerEvents.h"
 
 #include "player/profile/Player.h"
-#include "services/Statistics.h"
+#include "core/facades/Statistics.h"
 
 namespace Tolvar::SDK {
 

@@ -6,7 +6,7 @@
 #include "player/profile/Player.h"
 #include "player/profile/SavedMoment.h"
 #include "player/scenes/PlayerSceneManager.h"
-#include "services/Statistics.h"
+#include "core/facades/Statistics.h"
 
 namespace Tolvar::SDK {
 

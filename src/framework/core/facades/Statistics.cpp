@@ -1,4 +1,4 @@
-#include "services/Statistics.h"
+#include "core/facades/Statistics.h"
 
 #include "engine/log/Log.h"
 
