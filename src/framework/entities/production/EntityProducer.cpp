@@ -5,7 +5,7 @@
 #include "entities/map/ComponentMapObject.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "entities/repair/ComponentRepairable.h"
-#include "entities/tasks/Tasks.h"
+#include "items/tasks/Tasks.h"
 #include "items/inventory/ItemsHelpers.h"
 #include "items/payment/Payment.h"
 #include "player/profile/Player.h"
