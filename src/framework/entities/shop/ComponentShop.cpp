@@ -4,7 +4,7 @@
 #include <ranges>
 
 #include "entities/registry/PlayerEntities.h"
-#include "entities/shop/Population.h"
+#include "entities/population/Population.h"
 #include "items/records/ItemDatabase.h"
 #include "player/profile/Player.h"
 

@@ -14,7 +14,7 @@
 #include "engine/text/Split.h"
 #include "entities/base/EntityData.h"
 #include "entities/shop/ComponentShop.h"
-#include "entities/shop/Population.h"
+#include "entities/population/Population.h"
 #include "gui/fonts/FontColorSettings.h"
 #include "gui/windows/GUIController.h"
 #include "itemgui/shop/ShoppingController.h"
