@@ -126,9 +126,7 @@ void Lifecycle::AddLiving(Component& component) {
 }
 
 void Lifecycle::SwitchOn(Component& component) {
-    const auto isDue = [&] {
-        return !component.IsDead() && !component.dying && component.object->activeInScene;
-    };
+    const auto isDue = [&] { return !component.IsDead() && !component.dying && component.object->activeInScene; };
     if (!isDue()) return;
     const bool isMarked = component.marked || component.object->IsMarkedForDestruction();
     State& state = The();

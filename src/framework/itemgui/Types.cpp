@@ -17,6 +17,8 @@
 #include "itemgui/shop/ShopHint.h"
 #include "itemgui/shop/ShopItem.h"
 #include "itemgui/shop/ShopWindow.h"
+#include "itemgui/storage/UICustomStorage.h"
+#include "itemgui/storage/UISaleItem.h"
 #include "itemgui/widgets/BadgeItemPrefab.h"
 #include "itemgui/widgets/BuyItemPrefab.h"
 #include "itemgui/widgets/ClickableItemPrefab.h"
@@ -52,12 +54,14 @@ void RegisterItemGuiTypes() {
     Type::Register<StorageIndicator>();
     Type::Register<TaskItem>();
     Type::Register<TaskPanel>();
+    Type::Register<UICustomStorage>();
     Type::Register<UIDialogEntities>();
     Type::Register<UIDialogItems>();
     Type::Register<UIFactory>();
     Type::Register<UIItemHint>();
     Type::Register<UIProduceInterface>();
     Type::Register<UIProgressInterface>();
+    Type::Register<UISaleItem>();
 }
 
 }  // namespace Tolvar::SDK

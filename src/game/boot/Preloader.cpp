@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/facades/Statistics.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Opacity.h"
 #include "engine/chance/Random.h"
@@ -11,7 +12,6 @@
 #include "engine/time/Time.h"
 #include "gui/sliders/Slider.h"
 #include "player/profile/Player.h"
-#include "core/facades/Statistics.h"
 
 namespace Tolvar::SDK {
 

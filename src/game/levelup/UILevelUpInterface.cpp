@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "core/facades/SocialManager.h"
 #include "core/localisation/Language.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/widgets/Toggle.h"
@@ -15,7 +16,6 @@
 #include "itemgui/widgets/ItemPrefab.h"
 #include "items/experience/PlayerExperience.h"
 #include "player/profile/Player.h"
-#include "core/facades/SocialManager.h"
 #include "world/camera/GameCamera.h"
 #include "world/queue/ExQueueConditions.h"
 

@@ -2,9 +2,9 @@
 
 #include <memory>
 
+#include "engine/routines/OneSlot.h"
 #include "engine/routines/Routines.h"
 #include "engine/TestEngine.h"
-#include "engine/routines/OneSlot.h"
 
 namespace Engine {
 namespace {

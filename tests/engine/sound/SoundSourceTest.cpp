@@ -1,8 +1,8 @@
 #include "engine/sound/SoundSource.h"
 
-#include "engine/TestEngine.h"
 #include "engine/sound/SoundDevice.h"
 #include "engine/sound/SoundListener.h"
+#include "engine/TestEngine.h"
 #include "engine/types/Fields.h"
 
 namespace Engine {

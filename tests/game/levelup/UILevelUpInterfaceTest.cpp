@@ -1,6 +1,6 @@
 #include "game/levelup/UILevelUpInterface.h"
 
-#include "game/TestWindows.h"
+#include "itemgui/TestItemWindows.h"
 #include "items/experience/PlayerExperience.h"
 
 namespace Tolvar::SDK {
@@ -26,9 +26,9 @@ constexpr const char* Kinds = R"({
     "secret": {"id": 3, "components": {"SHOP": {"packs": [{"level": 7, "maxCount": 1}]}}}
 })";
 
-class UILevelUpInterfaceTest : public testing::Test, public TestWindows {
+class UILevelUpInterfaceTest : public testing::Test, public TestItemWindows {
 protected:
-    UILevelUpInterfaceTest() : TestWindows(Window, Kinds) {
+    UILevelUpInterfaceTest() : TestItemWindows(Window, Kinds) {
         Write("DataManager.json",
               R"({"type": "Tolvar.SDK.DataManager", "allAssets": ["items", "entities", "PlayerExperience"]})");
         Write("PlayerExperience.json", R"({"type": "Tolvar.SDK.PlayerExperience", "levels": [

@@ -1,13 +1,13 @@
 #include "game/travel/UILoadingScreen.h"
 
-#include "game/TestWindows.h"
+#include "itemgui/TestItemWindows.h"
 #include "player/scenes/PlayerSceneManager.h"
 
 namespace Tolvar::SDK {
 namespace {
 
 TEST(UILoadingScreen, IsSeenForAWhileBeforeTheSceneGoes) {
-    TestWindows test(R"({"name": "loading", "components": [
+    TestItemWindows test(R"({"name": "loading", "components": [
         {"type": "UILoadingScreen", "settings": "ManualCloseOnly", "loadingBeginPause": 0.5}]})");
     const auto begin = [](bool isChangingScene) {
         return PlayerSceneManager::OnLoadBegin.Take().front()("island", isChangingScene);

@@ -50,8 +50,7 @@ std::string CurrentBundle::fullInfo() {
         "lang: device: {}  game: {}",
         facts.model, facts.name, facts.type, facts.processor, facts.memoryMegabytes, facts.processorMegahertz,
         facts.system, identifier(), version(), revision(), Value(platform()).To<std::string>(),
-        device.application.installer, facts.id, device.Language(),
-        NameOf(Language::CurrentLanguage()));
+        device.application.installer, facts.id, device.Language(), NameOf(Language::CurrentLanguage()));
     InfoCollector.Raise(text);
     return text;
 }

@@ -5,9 +5,9 @@
 #include "entities/map/ComponentMapObject.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "entities/repair/ComponentRepairable.h"
-#include "items/tasks/Tasks.h"
 #include "items/inventory/ItemsHelpers.h"
 #include "items/payment/Payment.h"
+#include "items/tasks/Tasks.h"
 #include "player/profile/Player.h"
 #include "world/bubbles/Bubbles.h"
 

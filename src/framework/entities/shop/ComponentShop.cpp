@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <ranges>
 
-#include "entities/registry/PlayerEntities.h"
 #include "entities/population/Population.h"
+#include "entities/registry/PlayerEntities.h"
 #include "items/records/ItemDatabase.h"
 #include "player/profile/Player.h"
 

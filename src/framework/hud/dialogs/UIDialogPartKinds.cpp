@@ -1,6 +1,7 @@
 #include "hud/dialogs/UIDialogPartKinds.h"
 
 #include "core/data/NumberShortener.h"
+#include "core/facades/AdsTolvar.h"
 #include "core/localisation/Language.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/widgets/Button.h"
@@ -8,7 +9,6 @@
 #include "gui/toasts/SoaringText.h"
 #include "hud/dialogs/UIDialog.h"
 #include "items/inventory/PlayerItems.h"
-#include "core/facades/AdsTolvar.h"
 #include "sounds/SoundManager.h"
 
 namespace Tolvar::SDK {

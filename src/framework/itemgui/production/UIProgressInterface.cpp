@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/data/NumberShortener.h"
+#include "core/facades/AdsTolvar.h"
 #include "core/localisation/Language.h"
 #include "core/runtime/Clocks.h"
 #include "engine/canvas/Image.h"
@@ -22,7 +23,6 @@
 #include "items/payment/Payment.h"
 #include "presentation/effects/EffectsImplementation.h"
 #include "presentation/modes/ModeSwitcher.h"
-#include "core/facades/AdsTolvar.h"
 #include "world/map/Map.h"
 
 namespace Tolvar::SDK {

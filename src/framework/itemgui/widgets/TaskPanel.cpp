@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/data/NumberShortener.h"
+#include "core/facades/AdsTolvar.h"
 #include "core/localisation/Language.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
@@ -17,7 +18,6 @@
 #include "gui/windows/WindowBase.h"
 #include "itemgui/widgets/TaskItem.h"
 #include "items/payment/Payment.h"
-#include "core/facades/AdsTolvar.h"
 
 namespace Tolvar::SDK {
 

@@ -1,7 +1,7 @@
 #include "items/payment/ItemEvents.h"
 
-#include "items/payment/Payment.h"
 #include "core/facades/Statistics.h"
+#include "items/payment/Payment.h"
 
 namespace Tolvar::SDK::ItemEvents {
 

@@ -1,7 +1,7 @@
 #include "player/conditions/PlayerEvents.h"
 
-#include "player/profile/Player.h"
 #include "core/facades/Statistics.h"
+#include "player/profile/Player.h"
 
 namespace Tolvar::SDK {
 

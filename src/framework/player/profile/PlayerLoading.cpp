@@ -1,12 +1,12 @@
 #include "core/config/SceneData.h"
 #include "core/data/JSONHelper.h"
 #include "core/extensions/FlagScope.h"
+#include "core/facades/Statistics.h"
 #include "core/runtime/Clocks.h"
 #include "engine/log/Log.h"
 #include "player/profile/Player.h"
 #include "player/profile/SavedMoment.h"
 #include "player/scenes/PlayerSceneManager.h"
-#include "core/facades/Statistics.h"
 
 namespace Tolvar::SDK {
 

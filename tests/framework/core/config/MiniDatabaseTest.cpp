@@ -20,11 +20,12 @@ TEST(MiniDatabase, FindsRecordsByNumberAndName) {
     TestCore core;
     auto& kinds = SceneObject::Create("kinds").Add<ButtonKinds>();
     FieldContext context;
-    ReadFields(kinds,
-               *Json::Read(R"({"AllSettings": [{"Name": "soft", "Index": 3}, {"Name": "loud", "Index": 1, "sound": "pop"},
+    ReadFields(
+        kinds,
+        *Json::Read(R"({"AllSettings": [{"Name": "soft", "Index": 3}, {"Name": "loud", "Index": 1, "sound": "pop"},
                               {"Name": "late", "Index": 3}]})")
-                    .Map(),
-               context);
+             .Map(),
+        context);
     const auto database = MiniDatabase<ButtonKind>::Instance();
     EXPECT_EQ(database->Item(3)->Name, "soft");
     EXPECT_EQ(database->Item("loud")->sound, "pop");

@@ -1,0 +1,27 @@
+#include "game/scenery/Stroller.h"
+
+#include "engine/scene/SceneObject.h"
+#include "units/walking/Unit.h"
+#include "units/walking/UnitPathPosition.h"
+
+namespace Game {
+
+void Stroller::Describe(TypeBuilder<Stroller>& type) {
+    type.Name("Game.Stroller").Base<Component>().Field("path", &Stroller::path).Field("area", &Stroller::area);
+}
+
+void Stroller::OnCreate() { home = GetObject().Position(); }
+
+void Stroller::OnEnable() { Start(SetOut()); }
+
+Routine<> Stroller::SetOut() {
+    co_await Frame();  // the path knows its places by then
+    const Ref<Tolvar::SDK::Unit> unit = Find<Tolvar::SDK::Unit>();
+    if (path) {
+        unit->MoveAround(path->Path);
+    } else {
+        unit->MoveAround(home, area);
+    }
+}
+
+}  // namespace Game
