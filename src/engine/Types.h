@@ -2,7 +2,7 @@
 
 namespace Engine {
 
-/// Makes all classes of the engine known by name, before anything is loaded.
+/// Registers all engine classes by name. Call it before loading any content.
 void RegisterEngineTypes();
 
 }  // namespace Engine

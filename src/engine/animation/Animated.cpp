@@ -14,7 +14,7 @@ void Animated::OnEnable() {
 
 void Animated::NoteBeginning() { frameOfBeginning = Time::FrameNumber(); }
 
-// Its place stays, for the list may just be walked.
+// The slot is kept, because the list may be being iterated.
 void Animated::OnDisable() {
     std::ranges::replace(running[static_cast<size_t>(turn)], this, static_cast<Animated*>(nullptr));
 }
@@ -22,7 +22,7 @@ void Animated::OnDisable() {
 void Animated::AnimateAll() {
     for (std::vector<Animated*>& list : running) {
         std::erase(list, nullptr);
-        const size_t count = list.size();  // who comes meanwhile waits for the next frame
+        const size_t count = list.size();  // components added meanwhile start in the next frame
         for (size_t i = 0; i < count; ++i) {
             Animated* animated = list[i];
             if (animated == nullptr) continue;

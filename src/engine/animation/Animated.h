@@ -6,22 +6,22 @@
 
 namespace Engine {
 
-/// A component that moves something in the animation step of each frame, as long as it is on.
+/// The base of components that are advanced in the animation step of each frame while they are enabled.
 class Animated : public Component {
 public:
     void OnEnable() override;
     void OnDisable() override;
 
-    /// Animates all that are on: state machines, clips, sequences, then tweens, each kind in order of enabling.
+    /// Advances all enabled components: state machines, clips, sequences, then tweens, each kind in order of enabling.
     static void AnimateAll();
 
 protected:
     enum class Turn { StateMachines, Clips, Sequences, Tweens };
 
     explicit Animated(Turn turnInStep) : turn(turnInStep) {}
-    /// So many seconds further.
+    /// Advances the animation by `seconds`.
     virtual void Animate(double seconds) = 0;
-    /// Something begins now, so this frame passes in 0 seconds: the beginning is seen too, however long the frame is.
+    /// Makes the current frame count as 0 seconds, so that the first pose is shown however long the frame takes.
     void NoteBeginning();
 
 private:

@@ -7,23 +7,25 @@ namespace Engine {
 
 class SceneObject;
 
-/// Movements over a time, drawn by a designer once and played on any object with parts of these names.
+/// A keyframe animation. It can be played on any object that has children with the names that its tracks use.
 class AnimationClip final : public Asset {
 public:
-    /// What changes one number, or which object a field refers to.
+    /// Animates one numeric field or one reference field.
     struct Track {
         static void Describe(TypeBuilder<Track>& type);
 
-        /// Where it is, seen from the object that plays the clip: "body/arm"; empty for that object itself.
+        /// The path of the animated object, relative to the one that plays the clip ("body/arm"); empty for that
+        /// object.
         std::string object;
         /// "position.x", "rotation.z" in degrees, "scale.y", "active", or a field of a component there:
         /// "SpriteView.color.a".
         std::string field;
         Curve curve;
-        /// Instead of a curve: from when on a field refers to what, such as a sprite.
+        /// Used instead of a curve for reference fields such as a sprite: pairs of a start time and the object to
+        /// assign.
         std::vector<std::pair<float, Ref<Object>>> steps;
     };
-    /// An operation of the object, or of a component there, that is called when the clip comes past.
+    /// An operation of the object or of one of its components, called when playback passes the event's time.
     struct Event {
         static void Describe(TypeBuilder<Event>& type);
 
@@ -35,7 +37,7 @@ public:
 
     static void Describe(TypeBuilder<AnimationClip>& type);
 
-    /// In seconds: as set, or else to the last key or event.
+    /// Returns the configured length in seconds or, if none is set, the time of the last key or event.
     float Length() const { return length > 0 ? length : end; }
     bool Loops() const { return loops; }
     const std::vector<Track>& Tracks() const { return tracks; }
@@ -50,7 +52,7 @@ private:
     std::vector<Event> events;
 };
 
-/// What a track or an event means when the clip is played on this object; null when it isn't there.
+/// Resolves the object path of a track or event relative to `player`. Returns null if there is no such object.
 SceneObject* FindPart(SceneObject& player, std::string_view path);
 
 }  // namespace Engine

@@ -10,50 +10,49 @@
 
 namespace Engine {
 
-/// Plays single clips on its object, one after the other or fading into each other. What a clip has changed stays so
-/// after its end.
+/// Plays clips on its object, in sequence or with cross-fades. The animated values are kept when a clip ends.
 class ClipPlayer final : public Animated {
 public:
     static void Describe(TypeBuilder<ClipPlayer>& type);
 
     ClipPlayer() : Animated(Turn::Clips) {}
 
-    /// How a clip is to be played: the one before it fades out over so many seconds, and it loops as it says itself
-    /// unless this says otherwise.
+    /// Playback options: the seconds over which the previous clip fades out, and an override of the clip's loop
+    /// setting.
     struct Manner {
         float fade = 0;
         std::optional<bool> loops = {};
     };
-    /// From its beginning, which shows at once. What was queued is forgotten. False, and nothing changes, without such
-    /// a clip or while the player is off.
+    /// Plays the clip from its start, applies the first pose at once and clears the queue. Returns false and changes
+    /// nothing if the clip is missing or the player is disabled.
     bool Play(Ref<AnimationClip> newClip, Manner manner);
     bool Play(Ref<AnimationClip> newClip) { return Play(newClip, {}); }
-    /// By the name that the clip has here.
+    /// Plays the clip that is stored under `name` in this player.
     bool Play(std::string_view name, Manner manner) { return Play(Find(name), manner); }
     bool Play(std::string_view name) { return Play(Find(name), {}); }
-    /// The default clip.
+    /// Plays the default clip.
     void Play() { Play(Find(clip)); }
-    /// When the present clip has ended and nothing else is queued before it; at once if none plays.
+    /// Plays the clip after the current and all queued clips, or at once if nothing is playing.
     bool Queue(std::string_view name, Manner manner);
     bool Queue(std::string_view name) { return Queue(name, {}); }
     void Stop();
 
-    /// None when there is no such clip.
+    /// Returns none when there is no such clip.
     Ref<AnimationClip> Find(std::string_view name) const;
     void SetClip(std::string name, Ref<AnimationClip> newClip) { clips[std::move(name)] = newClip; }
     void SetDefault(std::string name) { clip = std::move(name); }
 
     bool IsPlaying() const { return static_cast<bool>(current.clip); }
-    /// None when nothing plays.
+    /// Returns none when nothing plays.
     Ref<AnimationClip> Playing() const { return current.clip; }
     /// Seconds since the beginning of the clip that plays.
     double Time() const { return current.time; }
     void SetTime(double seconds) { current.time = seconds; }
     float Speed() const { return speed; }
     void SetSpeed(float newSpeed) { speed = std::max(0.0f, newSpeed); }
-    /// With a clip that has come to its end by itself, after its last events.
+    /// Raised when a clip reaches its end without being stopped, after its last events.
     Event<Ref<AnimationClip>> OnEnded;
-    /// With each event that a clip comes past: its operation may be just a name, of a sound for instance.
+    /// Raised for every clip event that is passed. Its operation may be a mere name, such as that of a sound.
     Event<const AnimationClip::Event&> OnEvent;
 
     void OnEnable() override;
@@ -65,7 +64,7 @@ private:
     void ShowPose();
 
     std::map<std::string, Ref<AnimationClip>> clips;
-    std::string clip;  // the default one
+    std::string clip;  // the name of the default clip
     bool playOnEnable = true;
     float speed = 1;
 

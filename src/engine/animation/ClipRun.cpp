@@ -32,11 +32,11 @@ void ClipEvents::Advance(ClipRun& run, double seconds) {
     const auto first = wasFresh ? std::ranges::lower_bound(events, start, {}, &AnimationClip::Event::time)
                                 : std::ranges::upper_bound(events, start, {}, &AnimationClip::Event::time);
     for (size_t n = 0; n < events.size(); ++n) {
-        // In the order in which they come: what is left of this round, then the next one.
+        // Visit the events in playback order: the rest of this loop, then the next one.
         const size_t i = (n + static_cast<size_t>(first - events.begin())) % events.size();
         const double time = events[i].time;
-        // How often the event has come by now, and how often before: the same sum both times, so none is lost or
-        // doubled between two frames.
+        // Count the event's occurrences up to now and up to the last frame with the same formula, so that none is lost
+        // or doubled.
         const auto count = [&](double now) {
             if (now < time) return 0.0;
             return run.Loops() && length > 0 ? 1 + std::floor((now - time) / length) : 1.0;

@@ -7,25 +7,25 @@
 
 namespace Engine {
 
-/// How far a clip is that somebody plays.
+/// The playback position of a clip.
 struct ClipRun {
     Ref<AnimationClip> clip;
-    double time = 0;                 // in seconds; those of a looping clip go on rising
-    bool isFresh = true;             // the events at its very beginning are still to come
-    std::optional<bool> loops = {};  // instead of what the clip says
+    double time = 0;                 // in seconds; keeps growing when the clip loops
+    bool isFresh = true;             // the events at time 0 have not fired yet
+    std::optional<bool> loops = {};  // overrides the clip's loop setting
 
     bool Loops() const { return clip && loops.value_or(clip->Loops()); }
-    /// The time in the clip itself.
+    /// Returns the position within the clip, in seconds.
     float TimeInClip() const;
 };
 
-/// Moves clips on and calls the events that they come past: each at most once a frame, however long that was, and also
-/// when the clip was begun twice in it.
+/// Advances clips and fires the events that they pass. Each event fires at most once per frame, even in a long frame or
+/// if the clip was restarted during it.
 class ClipEvents {
 public:
     void Advance(ClipRun& run, double seconds);
-    /// To be called when the frame's movements are shown: an event may end the player. The listeners hear of all of
-    /// them, also of those that are no operation of the object.
+    /// Fires the collected events. Call it after applying the pose, because an event may destroy the player.
+    /// `listeners` is raised for all events, including those that name no operation of the object.
     void Call(SceneObject& player, const Event<const AnimationClip::Event&>& listeners = {});
 
 private:
@@ -37,7 +37,7 @@ private:
     };
 
     std::vector<Passed> passed;
-    size_t called = 0;  // so many of them are done
+    size_t called = 0;  // the number of events already fired
     uint64_t frame = 0;
 };
 

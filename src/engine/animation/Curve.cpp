@@ -18,7 +18,7 @@ float Curve::At(float time) const {
     const float t = (time - from.time) / length;
     const float start = std::isnan(from.slopeAfter) ? way : from.slopeAfter * length;
     const float end = std::isnan(to.slopeBefore) ? way : to.slopeBefore * length;
-    // A straight way, plus what the slopes at both ends bend it by.
+    // Linear interpolation plus a correction for the slopes at both ends.
     return from.value + way * t + t * (1 - t) * ((start - way) * (1 - t) - (end - way) * t);
 }
 

@@ -6,8 +6,8 @@
 
 namespace Engine {
 
-/// A number that changes along a time or a share, drawn by a designer: keys with a smooth or straight way between them.
-/// Before the first key and after the last it stays as it is there. Two keys at one time make a jump.
+/// A keyframed function of time with smooth or linear interpolation. It is constant before the first key and after the
+/// last. Two keys with the same time make a step.
 ///
 /// Content files hold a list of keys, [time, value], or with slopes [time, value, before, after]; or just a number.
 class Curve {
@@ -16,14 +16,14 @@ public:
         static constexpr float Straight = std::numeric_limits<float>::quiet_NaN();
 
         float time = 0, value = 0;
-        float slopeBefore = Straight, slopeAfter = Straight;  // value per time
+        float slopeBefore = Straight, slopeAfter = Straight;  // change of value per unit of time
     };
 
     Curve() = default;
-    /// In order of time.
+    /// The keys must be sorted by time.
     Curve(std::vector<Key> sortedKeys) : keys(std::move(sortedKeys)) {}
 
-    /// 0 on a curve without keys.
+    /// Evaluates the curve. Returns 0 if it has no keys.
     float At(float time) const;
     /// The time of the last key.
     float End() const { return keys.empty() ? 0 : keys.back().time; }

@@ -31,7 +31,7 @@ float BounceIn(float t) {
     return left -= 2.625f / Unit, 1 - (Steepness * left * left + 0.984375f);
 }
 
-// Goes back by a tenth before it sets out. On half the way it has to swing wider to go back as far.
+// Moves back by a tenth before going forward. The in-out variant needs a larger swing for the same overshoot.
 float BackIn(float t, float swing) { return t * t * ((swing + 1) * t - swing); }
 float BackIn(float t) { return BackIn(t, 1.70158f); }
 float HalfBackIn(float t) { return BackIn(t, 1.70158f * 1.525f); }

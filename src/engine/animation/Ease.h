@@ -2,7 +2,7 @@
 
 namespace Engine {
 
-/// How a movement gathers and loses speed, by the names and numbers of content files.
+/// The easing functions. Content files use these names and numbers.
 enum class Ease : int {
     easeInQuad = 0,
     easeOutQuad,
@@ -36,13 +36,13 @@ enum class Ease : int {
     easeInElastic,
     easeOutElastic,
     easeInOutElastic,
-    punch,  // swings about its beginning and ends there
+    punch,  // oscillates around the start value and ends there
 };
 
-/// Turns a share of the time into a share of the way, which may lie beyond both ends.
+/// Maps normalised time (0 to 1) to progress, which may overshoot that range.
 using EaseFunction = float (*)(float share);
 
-/// The plain function of an ease; linear for a number that has none.
+/// Returns the function for `ease`, or the linear function for an unknown value.
 EaseFunction FunctionOf(Ease ease);
 inline float Eased(Ease ease, float share) { return FunctionOf(ease)(share); }
 

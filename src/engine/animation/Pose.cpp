@@ -11,7 +11,7 @@ namespace {
 
 constexpr float Vec3::* Axes[] = {&Vec3::x, &Vec3::y, &Vec3::z};
 
-/// Finds out to whom a field refers, and gives it another.
+/// Reads and replaces the target of a reference field.
 class ReferenceTaker final : public FieldContext {
 public:
     static constexpr const char* Name = "found";
@@ -29,7 +29,7 @@ float ToNumber(const Value& value) {
     return value.GetKind() == Value::Kind::Bool ? (value.To<bool>() ? 1.0f : 0.0f) : value.To<float>();
 }
 
-// As a field takes it that held the other value before.
+// Converts `number` to the same kind of value as `other`.
 Value ToKindOf(const Value& other, float number) {
     const Value::Kind kind = other.GetKind();
     return kind == Value::Kind::Bool                                   ? Value(number >= 0.5f)
@@ -67,7 +67,7 @@ int Pose::FindChannel(SceneObject& object, const AnimationClip::Track& track) {
     } else if (first != "active") {
         for (Component* component : object.Components()) {
             const Type& type = component->GetType();
-            // A stored name may have points of its own.
+            // A stored type name may itself contain dots.
             const std::string_view owner = name.starts_with(type.Name() + '.') ? type.Name() : type.ShortName();
             if (!name.starts_with(owner) || name.substr(owner.size(), 1) != ".") continue;
             channel.field = type.FindField(name.substr(owner.size() + 1));
@@ -127,7 +127,7 @@ void Pose::Mix(SceneObject& player, const AnimationClip& clip, float time, float
         channel.weight += weight;
         if (channel.kind != Kind::Reference) {
             channel.sum += track.curve.At(time) * weight;
-        } else if (weight >= channel.targetWeight) {  // there is nothing between two pictures
+        } else if (weight >= channel.targetWeight) {  // references can't be blended
             const auto next = std::ranges::upper_bound(track.steps, time, {}, &std::pair<float, Ref<Object>>::first);
             if (next != track.steps.begin()) channel.target = std::prev(next)->second;
             channel.targetWeight = weight;
@@ -147,7 +147,7 @@ void Pose::EndLayer(float weight) {
 // Showing -------------------------------------------------------------------------------------------------------------
 
 void Pose::Show() {
-    // Whoever is switched or told here may play clips on this very pose: that comes when all else is done.
+    // Activation and notifications may play clips on this same pose, so they are done last.
     std::vector<std::pair<Ref<SceneObject>, bool>> switched;
     for (Channel& channel : channels) {
         if ((channel.isUsed || channel.wasUsed) && channel.owner) {

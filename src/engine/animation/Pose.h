@@ -8,28 +8,28 @@
 
 namespace Engine {
 
-/// What clips change about an object and its parts. Mixes the clips that are playing and puts the result in place; what
-/// no clip changes any more goes back to how it was at rest.
+/// Blends the playing clips and applies the result to an object and its children. A value that no clip animates any
+/// more returns to its rest value.
 class Pose {
 public:
-    /// How everything is when a clip that changes it is first mixed in is how it is at rest. After this, that is anew.
+    /// Forgets the rest values. A rest value is captured when a clip that animates it is first mixed in.
     void Clear();
-    /// For each frame: mix the clips of one layer, whose weights are 1 together or less, then lay that over the layers
-    /// before it, and show the result at last.
+    /// In each frame, call Mix for the clips of a layer (with weights that sum to at most 1), then EndLayer to blend
+    /// that layer over the earlier ones, and finally Show.
     void Mix(SceneObject& player, const AnimationClip& clip, float time, float weight);
     void EndLayer(float weight = 1);
     void Show();
-    /// Puts everything back.
+    /// Restores all rest values.
     void ShowRest();
 
 private:
     enum class Kind { Position, Rotation, Scale, Active, Number, Reference };
 
-    /// One number, or one reference.
+    /// One animated number or reference.
     struct Channel {
         Kind kind = Kind::Active;
         Ref<Object> owner;
-        std::string name;  // of the track
+        std::string name;  // the track's field name
         int axis = 0;
         std::optional<Field> field = {};
 
@@ -38,7 +38,7 @@ private:
         float targetWeight = 0;
         bool isUsed = false, wasUsed = false;
     };
-    /// The channels of a clip's tracks; -1 for those that have nothing to change.
+    /// The channel index of each track of a clip; -1 for a track whose target is missing.
     struct Binding {
         Ref<const AnimationClip> clip;
         std::vector<int> channels;
@@ -59,9 +59,9 @@ private:
         Vec3 degrees;
         bool isDue = false;
     };
-    std::vector<Turned> turned;       // angles can't be read back one by one
-    std::vector<Ref<Object>> filled;  // whom to tell
-    std::vector<Ref<Object>> spare;   // memory for the next such list
+    std::vector<Turned> turned;       // cached, because single Euler angles can't be read back
+    std::vector<Ref<Object>> filled;  // the objects to notify with OnFilled
+    std::vector<Ref<Object>> spare;   // a reused buffer for that list
 };
 
 }  // namespace Engine

@@ -40,7 +40,7 @@ void ClipTrack::Show(SequencePlayer& player, double time, double seconds) {
     if (seconds == 0 || runs.size() != blocks.size()) runs.assign(blocks.size(), {});
     for (size_t i = 0; i < blocks.size(); ++i) {
         const Block& block = blocks[i];
-        // Also one that has begun, or begun and ended, since the last moment: its events are due all the same.
+        // This includes a block that began, or even ended, since the last call, because its events must still fire.
         const double moment = std::min<double>(time, block.End()), now = moment - block.start;
         if (now < 0 || !block.clip) continue;
         ClipRun& run = runs[i];

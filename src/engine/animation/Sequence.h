@@ -8,38 +8,38 @@ namespace Engine {
 
 class SequencePlayer;
 
-/// From when to when something happens in a sequence, and how it comes and goes.
+/// A time span on a sequence track, with its fade-in and fade-out.
 struct SequenceBlock {
     static void Describe(TypeBuilder<SequenceBlock>& type);
 
     float start = 0, length = 1;    // seconds
-    float fadeIn = 0, fadeOut = 0;  // seconds within these
+    float fadeIn = 0, fadeOut = 0;  // seconds, included in the length
 
     float End() const { return start + length; }
-    /// 0 outside, 1 where it counts in full.
+    /// Returns the weight at `time`: 0 outside the block, 1 between its fades.
     float WeightAt(double time) const;
 };
 
-/// One line of a sequence: it moves an object, the camera or the sound, by blocks of a kind of its own. Each player has
-/// a copy for itself, so a track may keep what it needs while it plays.
+/// One track of a sequence; it drives an object, the camera or sound. Each player has its own copy, so a track may hold
+/// playback state.
 class SequenceTrack : public Counted {
 public:
     static void Describe(TypeBuilder<SequenceTrack>& type);
 
-    /// Under which players bind the object that the track is about.
+    /// Returns the key under which players bind this track's target object.
     const std::string& Key() const { return key; }
     virtual float End() const = 0;
-    /// Brings everything to this moment, so many seconds after the one shown before: 0 at the beginning.
+    /// Applies the state at `time`. `seconds` is the time since the previous call, or 0 in the first call.
     virtual void Show(SequencePlayer& player, double time, double seconds) = 0;
-    /// The player stopped, at the end or before: what should not outlast the sequence goes back.
+    /// Called when the player stops, at the end or earlier. Undoes whatever should not outlast the sequence.
     virtual void Leave() {}
 
 private:
     std::string key;
 };
 
-/// Plays clips on the object of its key, or on that of the player. A block covers the ones before it, and stays as it
-/// is at its end unless it fades out.
+/// Plays clips on the object bound to its key, or on the player's object. A block overrides earlier ones and holds its
+/// last pose unless it fades out.
 class ClipTrack final : public SequenceTrack {
 public:
     struct Block : SequenceBlock {
@@ -56,18 +56,18 @@ public:
 private:
     std::vector<Block> blocks;
 
-    std::vector<ClipRun> runs;  // of the blocks
+    std::vector<ClipRun> runs;  // one for each block
     Pose pose;
     ClipEvents events;
 };
 
-/// A scene played by several at a time: a cutscene, the way of a vehicle.
+/// A timeline that animates several objects together, such as a cutscene or a vehicle's trip.
 class Sequence final : public Asset {
 public:
     static void Describe(TypeBuilder<Sequence>& type);
 
     const std::vector<Shared<SequenceTrack>>& Tracks() const { return tracks; }
-    /// In seconds, to the end of the last track.
+    /// Returns the end time of the longest track, in seconds.
     float Length() const;
     bool Loops() const { return loops; }
 

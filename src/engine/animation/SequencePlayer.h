@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-/// Plays a sequence with the objects that are bound to its tracks, wherever those are by then.
+/// Plays a sequence on the objects that are bound to its tracks.
 class SequencePlayer final : public Animated {
 public:
     static void Describe(TypeBuilder<SequencePlayer>& type);
@@ -16,24 +16,25 @@ public:
     SequencePlayer() : Animated(Turn::Sequences) {}
 
     Ref<Sequence> GetSequence() const { return sequence; }
-    /// One that plays is stopped first.
+    /// Sets the sequence, stopping any current playback first.
     void SetSequence(Ref<Sequence> newSequence);
 
-    /// From the beginning, which shows at once; goes on after a pause. Nothing happens while the player is off.
+    /// Starts from the beginning and applies the first pose at once, or resumes after a pause. Does nothing while the
+    /// player is disabled.
     void Play();
     void Pause() { isPaused = true; }
     void Stop();
     bool IsPlaying() const { return isPlaying && !isPaused; }
     /// Seconds since the beginning.
     double Time() const { return time; }
-    /// Once for each time it was played: at the end, or when it is stopped or switched off before.
+    /// Raised once per playback: at the end, or when the player is stopped or disabled before that.
     Event<SequencePlayer&> OnStopped;
 
-    /// The object, component or asset under the key of a track; none when nothing is bound.
+    /// Returns the object, component or asset bound to a track's key, or none.
     Ref<Object> Binding(const std::string& key) const;
     void Bind(const std::string& key, Ref<Object> object) { bindings[key] = object; }
-    /// The scene object that is bound, or that of the component that is; the player's own for a key without a binding,
-    /// null where the bound one has died.
+    /// Returns the bound scene object, or the object of the bound component. Returns the player's own object if the key
+    /// is unbound, and null if the bound object was destroyed.
     SceneObject* ObjectOf(const std::string& key) const;
 
     void OnEnable() override;
@@ -47,7 +48,7 @@ private:
     std::map<std::string, Ref<Object>> bindings;
     bool playOnEnable = false;
 
-    std::vector<Shared<SequenceTrack>> tracks;  // copies of those of the sequence
+    std::vector<Shared<SequenceTrack>> tracks;  // copies of the sequence's tracks
     double time = 0;
     bool isPlaying = false, isPaused = false;
 };

@@ -8,7 +8,7 @@ Spline::Spline(std::vector<Vec3> allKnots, float tension) : knots(std::move(allK
     if (knots.size() < 2) return;
     const size_t last = knots.size() - 1;
     const bool isClosed = last > 1 && knots[0] == knots[last];
-    // Beyond an open end lies a mirror image of the knot before it.
+    // At an open end, extrapolate by mirroring the neighbouring knot.
     const Vec3 before = isClosed ? knots[last - 1] : knots[0] * 2 - knots[1];
     const Vec3 after = isClosed ? knots[1] : knots[last] * 2 - knots[last - 1];
     for (size_t i = 0; i <= last; ++i) {

@@ -6,26 +6,26 @@
 
 namespace Engine {
 
-/// A smooth way through knots. It is closed where the first and the last knot coincide. All shares from 0 to 1 are
-/// counted in knots, not in length; one knot or none is legal and leads nowhere.
+/// A smooth path through knots, closed if the first and last knot coincide. The parameter `share` runs from 0 to 1 and
+/// is uniform in knots, not in length. Fewer than two knots are allowed.
 class Spline {
 public:
     Spline() = default;
-    /// Without tension the way is straight; with more it swings out wider.
+    /// A tension of 0 gives straight segments; higher values give wider curves.
     explicit Spline(std::vector<Vec3> allKnots, float tension = 1);
 
     const std::vector<Vec3>& Knots() const { return knots; }
     float Length() const { return length; }
     Vec3 Place(float share) const;
-    /// The direction of the way there, of length 1.
+    /// Returns the unit tangent at `share`.
     Vec3 Tangent(float share) const;
-    /// The direction across the way that points up the most, of length 1.
+    /// Returns the unit vector perpendicular to the path that is closest to world up.
     Vec3 Up(float share) const;
 
 private:
     struct Spot {
-        size_t knot;  // at or before it
-        float share;  // of the way to the next
+        size_t knot;  // the knot at or before the position
+        float share;  // the fraction of the distance to the next knot
     };
     Spot Find(float share) const;
 

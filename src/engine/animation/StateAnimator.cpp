@@ -123,7 +123,7 @@ StateAnimator::StateInfo StateAnimator::InfoOf(int layer, Run LayerRun::* which)
             static_cast<float>(share)};
 }
 
-// Going on ------------------------------------------------------------------------------------------------------------
+// Advancing -----------------------------------------------------------------------------------------------------------
 
 void StateAnimator::Advance(double seconds) {
     if (!Prepare()) return;
@@ -180,7 +180,7 @@ bool StateAnimator::IsDue(const StateMachine::Transition& transition, int layer,
         const StateMachine::State& state = StateAt({layer, run.current.state});
         const double length = LengthOf(state), leaveAt = *transition.leaveAt * length;
         if (run.current.clip.time < leaveAt) return false;
-        // In a loop the moment comes again each time round.
+        // In a looping state the exit time recurs in every loop.
         const bool loops = state.clip && state.clip->Loops() && length > 0 && leaveAt <= length;
         const auto round = [&](double time) { return std::floor((time - leaveAt) / length); };
         if (loops && round(run.current.clip.time) == round(timeBefore)) return false;

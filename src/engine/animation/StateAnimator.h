@@ -9,7 +9,7 @@
 
 namespace Engine {
 
-/// A state or a parameter, by its name or by the hash of that.
+/// Identifies a state or parameter by its name or the name's hash.
 struct HashedName {
     HashedName(int32_t nameHash) : hash(nameHash) {}
     template<class T>
@@ -19,8 +19,7 @@ struct HashedName {
     int32_t hash;
 };
 
-/// Moves its object by a state machine: walking, working, open. The game sets parameters or asks for states; what has
-/// no such parameter or state does nothing.
+/// Animates its object with a state machine. Callers set parameters or request states; unknown names are ignored.
 class StateAnimator final : public Animated {
 public:
     using ParameterKind = StateMachine::ParameterKind;
@@ -30,10 +29,10 @@ public:
     StateAnimator() : Animated(Turn::StateMachines) {}
 
     Ref<StateMachine> Machine() const { return machine; }
-    /// Begins anew, with the values of all parameters that the new one has too.
+    /// Switches to another machine and restarts. Parameters that both machines have keep their values.
     void SetMachine(Ref<StateMachine> newMachine) { machine = newMachine; }
 
-    // Parameters keep their values whether it is on or off, and can be read back at once.
+    // Parameters keep their values while the animator is disabled, and can be read back immediately.
 
     bool HasParameter(HashedName name, std::optional<ParameterKind> kind = {}) const;
     bool GetBool(HashedName name) const { return Get(name) != 0; }
@@ -42,40 +41,40 @@ public:
     void SetBool(HashedName name, bool value) { Set(name, value ? 1 : 0); }
     void SetInt(HashedName name, int value) { Set(name, value); }
     void SetFloat(HashedName name, float value) { Set(name, value); }
-    /// On until a transition has used it up.
+    /// Sets a trigger, which stays set until a transition consumes it.
     void SetTrigger(HashedName name) { Set(name, 1); }
     void ResetTrigger(HashedName name) { Set(name, 0); }
 
-    // States. Without a number, a layer is the first one that has the state; hash 0 is the state in which it is.
+    // Selects the first layer that has the requested state. In the calls below, hash 0 means the current state.
 
     static constexpr int AnyLayer = -1;
 
     bool HasState(HashedName name, int layer = AnyLayer) const;
-    /// Is in this state from now on. One in which it is already goes on, unless a share of it is given to play from.
+    /// Switches to the state at once. If it is already current it continues, unless `share` gives a normalised time.
     void Play(HashedName name, int layer = AnyLayer, std::optional<float> share = {});
-    /// The same, from so many seconds after its beginning.
+    /// Switches to the state and starts it `seconds` after its beginning.
     void PlayFrom(HashedName name, float seconds, int layer = AnyLayer);
-    /// Passes into this state, from so many seconds after its beginning.
+    /// Cross-fades to the state, starting it `from` seconds after its beginning.
     void Fade(HashedName name, float fadeSeconds, int layer = AnyLayer, float from = 0);
 
     struct StateInfo {
         int32_t hash = 0, tagHash = 0;
         std::string_view name;
         float length = 0;  // in seconds
-        float share = 0;   // of it that is played: above 1 once it loops
+        float share = 0;   // the normalised time; above 1 once the state has looped
     };
     StateInfo Current(int layer = 0) const { return InfoOf(layer, &LayerRun::current); }
-    /// Into which it is just passing; all 0 when it isn't.
+    /// Returns the state being faded to; all fields are 0 if there is no fade.
     StateInfo Next(int layer = 0) const { return InfoOf(layer, &LayerRun::next); }
     bool IsFading(int layer = 0) const { return Next(layer).hash != 0; }
 
     float Speed() const { return speed; }
     void SetSpeed(float newSpeed) { speed = std::max(0.0f, newSpeed); }
-    /// Whether it goes on where it was after it has been off, instead of beginning anew.
+    /// Sets whether the animator resumes instead of restarting when it is enabled again.
     void SetKeepsState(bool keeps) { keepsState = keeps; }
-    /// By hand. With 0 seconds, whatever was asked for happens and shows at once.
+    /// Advances the animator manually. Passing 0 applies pending requests immediately.
     void Advance(double seconds);
-    /// Puts all that its clips have changed back to how it was.
+    /// Restores everything that the clips have changed.
     void ShowRest() { pose.ShowRest(); }
 
     void OnDisable() override;
@@ -97,7 +96,7 @@ private:
     void PlayNamed(const std::string& name) { Play(name); }
     void SetTriggerNamed(const std::string& name) { SetTrigger(name); }
 
-    /// False without a machine.
+    /// Returns false without a machine.
     bool Prepare() const;
     double Get(HashedName name) const;
     void Set(HashedName name, double value);
@@ -114,9 +113,9 @@ private:
     float speed = 1;
     bool keepsState = false;
 
-    // Made for a machine when it is first needed, which may be before the object is first active.
+    // The runtime state is built on first use, which may be before the object is first active.
     mutable Ref<StateMachine> preparedFor;
-    mutable std::vector<std::pair<int32_t, double>> values;  // as its parameters
+    mutable std::vector<std::pair<int32_t, double>> values;  // in the order of the machine's parameters
     mutable std::vector<LayerRun> layers;
     Pose pose;
     ClipEvents events;

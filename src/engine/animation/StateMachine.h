@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-/// What a StateAnimator goes by: the states in which something can be, and when it passes from one to another.
+/// The states and transitions that a StateAnimator runs.
 class StateMachine final : public Asset {
 public:
     enum class ParameterKind : int { Bool, Int, Float, Trigger };
@@ -15,7 +15,7 @@ public:
 
         std::string name;
         ParameterKind kind = ParameterKind::Bool;
-        double value = 0;  // at the beginning; true is 1
+        double value = 0;  // the initial value; 1 means true
 
         int32_t hash = 0;
     };
@@ -44,24 +44,24 @@ public:
     struct Transition {
         static void Describe(TypeBuilder<Transition>& type);
 
-        std::string from;  // empty: from any state, also out of a transition
+        std::string from;  // empty means any state, even during a transition
         std::string to;
-        std::vector<Condition> conditions;  // all must hold; triggers among them are used up
-        std::optional<float> leaveAt;       // only when this share of the state, or of its loop, is played
-        float fade = 0;                     // seconds in which one state passes into the other
+        std::vector<Condition> conditions;  // all must hold; triggers among them are consumed
+        std::optional<float> leaveAt;       // the normalised time of the state or loop at which it may fire
+        float fade = 0;                     // the length of the cross-fade, in seconds
 
         int fromIndex = -1, toIndex = -1;
     };
 
-    /// Each layer is in a state of its own, and covers the ones before it where its clips change the same.
+    /// Each layer has its own current state and overrides earlier layers where they animate the same value.
     struct Layer {
         static void Describe(TypeBuilder<Layer>& type);
 
         float weight = 1;
-        std::vector<State> states;  // it begins in the first
+        std::vector<State> states;  // the first is the initial state
         std::vector<Transition> transitions;
 
-        /// By the hash of its name; -1 when there is none.
+        /// Returns the index of the state with this name hash, or -1.
         int Find(int32_t hash) const;
     };
 
@@ -69,7 +69,7 @@ public:
 
     const std::vector<Parameter>& Parameters() const { return parameters; }
     const std::vector<Layer>& Layers() const { return layers; }
-    /// By the hash of its name; -1 when there is none.
+    /// Returns the index of the parameter with this name hash, or -1.
     int FindParameter(int32_t hash) const;
 
     void OnFilled() override;

@@ -52,12 +52,12 @@ void Tween::Animate(double seconds) {
         factor += forward ? step : -step;
         factor -= std::floor(factor);
     } else {
-        const double way = std::fmod((forward ? factor : 2 - factor) + step, 2);  // there and back is 2
+        const double way = std::fmod((forward ? factor : 2 - factor) + step, 2);  // a full cycle has length 2
         forward = way < 1;
         factor = forward ? way : 2 - way;
     }
     const bool isFinished = style == Style::Once && factor == End();
-    // Off before it shows the end and tells: whoever hears of it may start it again.
+    // Disable before showing the end and raising the event, because a handler may restart the tween.
     if (isFinished) SetEnabled(false);
     ShowFactor();
     if (isFinished) OnFinished.Raise();

@@ -7,8 +7,8 @@
 
 namespace Engine {
 
-/// Drives a factor from 0 to 1, and lets its heirs show that as a size, a place or a colour. It plays while it is
-/// enabled, and switches itself off at the end: a template that has it enabled plays it from the start.
+/// Animates a factor from 0 to 1, which subclasses apply as a size, position or colour. A tween plays while it is
+/// enabled and disables itself at the end, so one that is enabled in a template plays automatically.
 class Tween : public Animated {
 public:
     enum class Style : int { Once, Loop, PingPong };
@@ -17,34 +17,34 @@ public:
 
     Tween() : Animated(Turn::Tweens) {}
 
-    // From where it stands now, also when that is half-way and it turns round.
+    // Plays from the current factor; the direction may be reversed midway.
 
     void PlayForward() { Play(true); }
     void PlayReverse() { Play(false); }
-    /// Back to the beginning. One that plays begins anew there.
+    /// Rewinds to the beginning. A playing tween restarts from there.
     void Reset();
-    /// To where it is on its way to; with that it is finished.
+    /// Jumps to the end of the current direction, which finishes the tween.
     void SkipToEnd() { SetFactor(End()); }
     bool IsForward() const { return forward; }
-    /// Raised when it has come to either end; not by one that loops. A handler may start it again.
+    /// Raised on reaching either end, but never by a looping tween. A handler may restart the tween.
     Event<> OnFinished;
 
     float Factor() const { return static_cast<float>(factor); }
-    /// Shows at once, whether it plays or not.
+    /// Sets the factor and applies it immediately, even if the tween isn't playing.
     void SetFactor(float newFactor);
 
     float Duration() const { return duration; }
-    /// In seconds. With 0 it jumps to its end.
+    /// Sets the duration. With 0 the tween jumps to its end.
     void SetDuration(float seconds) { duration = seconds; }
     void SetDelay(float seconds) { delay = seconds; }
-    /// One that loops and now is to play once runs on to the end of its way.
+    /// Sets the style. A looping tween that is changed to Once finishes its current pass.
     void SetStyle(Style newStyle) { style = newStyle; }
     void SetEase(Ease newEase) { ease = newEase; }
-    /// On top of the ease.
+    /// Sets a curve that is applied in addition to the ease.
     void SetCurve(Curve newCurve) { curve = std::move(newCurve); }
 
 protected:
-    /// The eased factor, which may lie beyond 0 and 1.
+    /// Applies the eased factor, which may lie outside 0 to 1.
     virtual void Show(float share) = 0;
 
 private:

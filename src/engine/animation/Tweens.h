@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-/// A tween of one value through two stages or more, each way between two taking the same time.
+/// Tweens a value through two or more stages. Every segment takes the same time.
 template<class T>
 class TweenOf : public Tween {
 public:
@@ -15,7 +15,7 @@ public:
     void SetStages(std::vector<T> newStages) { stages = std::move(newStages); }
 
     virtual T Value() const = 0;
-    /// What the tween changes can be set at any time.
+    /// Sets the animated value directly; allowed at any time.
     virtual void SetValue(T value) = 0;
 
 protected:
@@ -33,7 +33,7 @@ protected:
     std::vector<T> stages;
 };
 
-/// The local scale of its object.
+/// Tweens the local scale of its object.
 class ScaleTween : public TweenOf<Vec3> {
 public:
     static void Describe(TypeBuilder<ScaleTween>& type);
@@ -42,7 +42,7 @@ public:
     void SetValue(Vec3 scale) override;
 };
 
-/// The local position of its object.
+/// Tweens the local position of its object.
 class PositionTween : public TweenOf<Vec3> {
 public:
     static void Describe(TypeBuilder<PositionTween>& type);
@@ -51,17 +51,17 @@ public:
     void SetValue(Vec3 position) override;
 };
 
-/// The colour of what its object shows: a picture or text of the interface, a sprite, a mesh.
+/// Tweens the colour of the UI graphic, sprite or mesh on its object.
 class ColorTween : public TweenOf<Color> {
 public:
     static void Describe(TypeBuilder<ColorTween>& type);
 
-    /// White where there is nothing to see.
+    /// Returns white if the object has nothing to colour.
     Color Value() const override;
     void SetValue(Color color) override;
 };
 
-/// How much its object hides of what is behind it: by its Opacity, which counts for all below too, or by its colour.
+/// Tweens the object's Opacity component, which also affects its children, or else the alpha of its colour.
 class AlphaTween : public TweenOf<float> {
 public:
     static void Describe(TypeBuilder<AlphaTween>& type);
@@ -70,8 +70,7 @@ public:
     void SetValue(float alpha) override;
 };
 
-/// The pivot of a rectangle together with both of its anchors: (0, 0.5) is inside the left edge, (1, 0.5) the right
-/// one.
+/// Tweens a rectangle's pivot and both anchors together: (0, 0.5) is inside the left edge, (1, 0.5) inside the right.
 class AnchorTween : public TweenOf<Vec2> {
 public:
     static void Describe(TypeBuilder<AnchorTween>& type);

@@ -8,29 +8,28 @@
 
 namespace Engine {
 
-/// Something that content files hold and objects share: a template, an atlas, a sound, a record database. The asset
-/// store owns what it loaded; what is made at run time has an Owned.
+/// Shared data loaded from content files: a template, atlas, sound or database. The asset store owns loaded assets;
+/// assets created at run time are held by an Owned.
 class Asset : public Object {
 public:
-    /// How content refers to it: "views/bakery", or "atlas/town#bakery" for one inside another. Empty when made at run
-    /// time.
+    /// Returns the id used in content: "views/bakery", or "atlas/town#bakery" for a part. Empty if created at run time.
     const std::string& AssetId() const { return assetId; }
 
-    /// The assets inside this one, by names of their own: the sprites of an atlas, the records of a database.
+    /// Returns the named sub-assets, such as the sprites of an atlas or the records of a database.
     std::span<const Owned<Asset>> Parts() const { return parts; }
     Ref<Asset> FindPart(std::string_view name) const;
-    /// The class of those parts in a file that don't name theirs.
+    /// Returns the class used for parts that don't name one in the file.
     virtual const Type* PartType() const { return nullptr; }
 
-    /// When all of its fields are filled, and those of all that it refers to.
+    /// Called when the fields of this asset and of all assets that it refers to are filled.
     virtual void OnLoaded() {}
-    /// Before it is destroyed.
+    /// Called before the asset is destroyed.
     virtual void OnUnloaded() {}
     void DestroyNow() override;
 
 protected:
-    /// For classes that make their parts themselves, in OnFilled at the latest: then files can refer to them. Whoever
-    /// refers to a part of something that has yet to be delivered holds it already; it is the same one.
+    /// Adds a part. Call it no later than OnFilled, so that files can refer to the part. If a placeholder was handed
+    /// out before the asset was delivered, that same object is reused.
     template<class T>
     T& AddPart(std::string_view name) {
         return static_cast<T&>(AddPart(name, Type::Of<T>()));

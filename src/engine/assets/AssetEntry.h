@@ -6,17 +6,17 @@ namespace Engine {
 
 class ContentLoad;
 
-/// What the store knows of one id.
+/// The asset store's record for one id.
 struct AssetEntry {
     std::string id;
     Owned<Asset> asset;
-    ContentLoad* load = nullptr;  // while that is not finished
+    ContentLoad* load = nullptr;  // set while the asset is loading
 
     // Of delivered content only:
     bool isDelivered = false;
     std::vector<AssetEntry*> uses;  // other delivered assets that it refers to
     int holds = 0;
-    Owned<Asset> standIn;  // while it isn't there, has the parts that others refer to
+    Owned<Asset> standIn;  // a placeholder that holds referenced parts until the asset arrives
     bool isAskedFor = false;
 };
 

@@ -5,13 +5,13 @@
 
 namespace Engine {
 
-/// A field that names an asset to be delivered, and keeps it from Load to Release. Nothing is loaded by reading it.
+/// A field that names a deliverable asset and keeps it loaded from Load to Release. Reading it loads nothing.
 template<class T>
 class AssetReference {
 public:
     AssetReference() = default;
     explicit AssetReference(std::string assetKey) : key(std::move(assetKey)) {}
-    AssetReference(const AssetReference& other) : key(other.key) {}  // who copies it loads for itself
+    AssetReference(const AssetReference& other) : key(other.key) {}  // a copy doesn't share the load
     AssetReference& operator=(const AssetReference& other) {
         if (this == &other) return *this;
         key = other.key;
@@ -20,13 +20,13 @@ public:
     }
 
     const std::string& Key() const { return key; }
-    /// The load that is under way or done; a new one only when there is none.
+    /// Returns the running or finished load, starting one if there is none.
     const Shared<Delivery>& Load() {
         if (!load) load = Delivery::Load({key});
         return load;
     }
     bool IsLoading() const { return load && !load->IsOver(); }
-    /// None before it is loaded.
+    /// Returns the asset, or none until it is loaded.
     Ref<T> Get() const { return load && !load->Loaded().empty() ? Cast<T>(load->Loaded().front()) : nullptr; }
     void Release() { load = {}; }
 

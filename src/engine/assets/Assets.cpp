@@ -18,7 +18,7 @@ namespace Engine {
 namespace {
 
 constexpr std::string_view ValuesEnding = ".json";
-constexpr std::string_view Sources = "art/";  // of what the content build makes
+constexpr std::string_view Sources = "art/";  // the inputs of the content build
 
 struct State {
     std::vector<std::string> folders;
@@ -165,7 +165,7 @@ void Assets::MakeStandIn(AssetEntry& entry) {
     if (entry.asset) entry.standIn->parts = std::move(entry.asset->parts);
 }
 
-// Whoever notices may just be drawing or loading: the answer must not come inside that.
+// The caller may be drawing or loading, so the request is deferred.
 void Assets::AskFor(const Asset& part) {
     const std::string_view id = part.AssetId();
     AssetEntry* const entry = Find(id.substr(0, id.find('#')));
@@ -202,7 +202,7 @@ std::vector<std::string> Assets::CheckContent() {
     return The().mistakes;
 }
 
-// The entries themselves stay: objects that are freed last may still hold some.
+// The entries are kept, because objects that are freed later may still point to them.
 void Assets::Reset() {
     BackgroundLoad::Reset();
     ContentHold::Reset();

@@ -10,22 +10,22 @@ namespace Engine {
 
 struct AssetEntry;
 
-/// All that content files hold, each loaded when it is first asked for and then kept.
+/// The asset store. It loads each asset on first request and keeps it.
 ///
-/// An asset's id is the path of its file in a content folder: "views/bakery" stands in views/bakery.json. Files of
-/// other kinds keep their ending: "sounds/click.ogg".
+/// An asset's id is its path in a content folder: "views/bakery" is views/bakery.json. Other file types keep their
+/// extension: "sounds/click.ogg".
 class Assets {
 public:
-    /// Where content lies, with colons between; the first folder that has a file counts.
+    /// Sets the content folders, separated by colons. The first folder that has a file wins.
     static void SetFolders(std::string_view folders);
 
-    /// With all that it refers to, or a part of one: "atlas/town#bakery". None when there is no such asset or it is of
-    /// another class.
+    /// Loads an asset and its dependencies; "atlas/town#bakery" names a part. Returns none if the asset is missing or
+    /// of another class.
     template<class T>
     static Ref<T> Get(std::string_view id) {
         return Type::Cast<T>(Load(id));
     }
-    /// All of a class in a folder and the folders in it, sorted by id.
+    /// Returns all assets of class T in a folder and its subfolders, sorted by id.
     template<class T>
     static std::vector<Ref<T>> GetAll(std::string_view folder) {
         std::vector<Ref<T>> all;
@@ -34,15 +34,15 @@ public:
         }
         return all;
     }
-    /// Takes over what was made in code, as if it had been loaded; in place of an older one.
+    /// Stores an asset created in code under `id`, replacing any earlier one.
     template<class T>
     static T& Add(std::string id, Owned<T> asset) {
         return static_cast<T&>(AddAny(std::move(id), std::move(asset)));
     }
-    /// Whoever refers to it has none from here on; the next Get loads it anew.
+    /// Destroys the asset. References to it become none, and the next Get reloads it.
     static void Unload(std::string_view id);
 
-    /// Files with these endings become a T, which has a constructor for their path. To be called where the class is
+    /// Makes files with these extensions load as T, which must be constructible from a path. Call it where T is
     /// registered.
     template<class T>
     static void RegisterFiles(std::initializer_list<std::string_view> endings) {
@@ -52,15 +52,15 @@ public:
     }
 
     static StaticEvent<Asset&> OnLoaded;
-    /// Content that is loaded refers to parts of something that can be delivered and isn't there, or a sprite of it is
-    /// to be drawn. Asked with the hand-overs, once until it comes; who has it delivered, now or later, fills them.
+    /// Raised with the id of a deliverable asset that is needed but absent: loaded content refers to its parts, or one
+    /// of its sprites is to be drawn. Raised once, in the hand-over step. Delivering the asset fills those parts.
     static StaticEvent<const std::string&> OnMissing;
 
-    /// Where the file of an asset stands in a content folder.
+    /// Returns the path of an asset's file relative to a content folder.
     static std::string FileName(std::string_view id);
-    /// Loads everything there is and tells what is wrong with it, one line for each mistake.
+    /// Loads all content and returns one line for each error found.
     static std::vector<std::string> CheckContent();
-    /// For mistakes in files: logs each once, and the game goes on.
+    /// Logs a content error, once per distinct message.
     static void Report(std::string mistake);
 
 private:
@@ -73,30 +73,31 @@ private:
     using MakeFromFile = Asset* (*)(const std::string& path);
     static std::map<std::string, MakeFromFile, std::less<>>& Makers();
     static void RegisterFiles(std::string_view ending, MakeFromFile make) { Makers().emplace(ending, make); }
-    /// Null for a file of values.
+    /// Returns the factory for this file type, or null for a JSON file.
     static MakeFromFile MakerOf(std::string_view id);
 
     static Asset* Load(std::string_view id);
     static std::vector<std::string> List(std::string_view folder);
     static Asset& AddAny(std::string id, Owned<Asset> asset);
 
-    /// Null when nothing is known of it yet.
+    /// Returns null if the id has no entry yet.
     static AssetEntry* Find(std::string_view id);
     static AssetEntry& FindOrAdd(std::string_view id);
-    /// The asset of this entry is there; its fields may still be empty.
+    /// Stores the asset in its entry. Its fields may not be filled yet.
     static void Adopt(AssetEntry& entry, Owned<Asset> asset);
     static void Announce(AssetEntry& entry);
-    /// The part that a delivered asset will have, as long as that isn't there; null when it can't be one.
+    /// Returns a placeholder for a part of an asset that hasn't been delivered yet, or null if none can be made.
     static Asset* StandInFor(AssetEntry& entry, std::string_view part, const Type& wanted);
     static void MakeStandIn(AssetEntry& entry);
-    /// Raises OnMissing if this is a part of something that isn't there, unless that is asked for already.
+    /// Raises OnMissing if `part` belongs to an absent asset that hasn't been requested yet.
     static void AskFor(const Asset& part);
     /// All delivered content that is loaded.
     static std::vector<AssetEntry*> Delivered();
-    /// Its parts stay, for others may refer to them, and are filled again when it comes again.
+    /// Unloads a delivered asset. Its parts stay alive for those who refer to them and are refilled on the next
+    /// delivery.
     static void UnloadDelivered(AssetEntry& entry);
 
-    /// Empty when there is no such file.
+    /// Returns the path of the asset's file, or an empty string if there is none.
     static std::string PathOf(std::string_view id);
 
     static void Reset();

@@ -42,7 +42,7 @@ void BackgroundLoad::RunAll() {
     using Clock = std::chrono::steady_clock;
     if (The().loads.empty()) return;
     const auto end = Clock::now() + std::chrono::duration<double>(The().secondsPerFrame);
-    // What is asked for meanwhile begins in the next frame.
+    // Loads requested during this pass start in the next frame.
     const std::vector<Shared<BackgroundLoad>> loads = The().loads;
     for (const Shared<BackgroundLoad>& load : loads) {
         State state = State::Over;

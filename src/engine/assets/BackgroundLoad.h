@@ -4,23 +4,22 @@
 
 namespace Engine {
 
-/// A load that goes on a little in every frame, when answers from outside are handed over. It runs to its end whether
-/// or not somebody holds it.
+/// A load that advances a little in the hand-over step of every frame. It finishes even if nobody holds it.
 class BackgroundLoad : public Pending {
 public:
     bool IsOver() const override { return isOver; }
-    /// From 0 to 1.
+    /// Returns the progress from 0 to 1.
     virtual double Progress() const = 0;
-    /// Higher ones come first; 0 by default.
+    /// Loads with a higher priority run first. The default is 0.
     void SetPriority(int newPriority);
 
-    /// How much of a frame all loads together may take, unless a single piece takes longer.
+    /// Sets the time budget per frame for all loads together. A single step may exceed it.
     static void SetSecondsPerFrame(double seconds);
 
 protected:
     enum class State { Working, Waiting, Over };
     virtual State Advance() = 0;
-    /// To be called once, when it is ready to advance.
+    /// Starts the load. Call it once, when Advance can be called.
     void Begin();
 
 private:

@@ -6,19 +6,19 @@
 
 namespace Engine {
 
-/// A file of values, as it stands in content/.
+/// A parsed JSON file from content/.
 struct ContentFile {
     std::string path;
     Value values;
 
-    /// Throws a JsonError where it isn't what JSON files are.
+    /// Reads the file. Throws JsonError if it is malformed.
     explicit ContentFile(std::string filePath);
 
-    /// Without folders and ending.
+    /// Returns the file name without folders or extension.
     std::string Name() const;
-    /// The root object of a template; null when it is something else.
+    /// Returns the root object of a template, or null if the file isn't a template.
     const ValueMap* Object() const { return values.Map()->Get("object").Map(); }
-    /// Where a map stands in it: "object.components[2]". Searched for, as only mistakes ask.
+    /// Returns the path of `map` in the file, such as "object.components[2]". It searches, so use it only for errors.
     std::string PlaceOf(const ValueMap& map) const;
 };
 

@@ -31,13 +31,13 @@ State& The() {
     return *state;
 }
 
-/// Looks through components for references to some assets or their parts, also by way of materials and of sprites that
-/// were made at run time.
+/// Searches components for references to given assets or their parts, including references through materials and
+/// sprites created at run time.
 class ReferenceSearch final : public FieldContext {
 public:
     explicit ReferenceSearch(std::vector<AssetEntry*> wanted) : missing(std::move(wanted)) {}
 
-    /// Those that this component refers to; each is found once.
+    /// Returns the assets that this component refers to, each only once.
     std::vector<AssetEntry*> Search(Component& component) {
         found.clear();
         if (Drawable* const drawable = Type::Cast<Drawable>(&component)) NoteTextures(drawable->Values());
@@ -76,7 +76,7 @@ private:
     std::vector<AssetEntry*> missing, found;
 };
 
-/// Takes it off the list, with all that it refers to.
+/// Removes `asset` and its dependencies from `unused`.
 void Keep(const AssetEntry& asset, std::vector<AssetEntry*>& unused) {
     if (std::erase(unused, &asset) == 0) return;
     for (const AssetEntry* used : asset.uses) Keep(*used, unused);
@@ -118,7 +118,7 @@ void ContentHold::Add(AssetEntry& asset) {
 }
 
 void ContentHold::UnloadUnused() {
-    // Nobody tells when a component gets another picture, and looking is too much for every frame.
+    // Components don't report reference changes, and searching in every frame would be too slow.
     constexpr uint64_t FramesBetweenLooks = 60;
     const bool looksAgain = Time::FrameNumber() % FramesBetweenLooks == 0;
     std::erase_if(The().shown, [&](const Shown& shown) {

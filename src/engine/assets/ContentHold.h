@@ -6,7 +6,7 @@ namespace Engine {
 
 struct AssetEntry;
 
-/// Keeps delivered content loaded, with all that it refers to. What ships with the game stays anyway.
+/// Keeps delivered assets and their dependencies loaded. Assets shipped with the game are never unloaded.
 class ContentHold {
 public:
     ContentHold() = default;
@@ -16,7 +16,7 @@ public:
 
     void Add(AssetEntry& asset);
 
-    /// Unloads what nobody holds any more, unless something in a scene still shows it: then it goes after that.
+    /// Unloads assets that nobody holds. One that a scene still shows is unloaded once it is no longer shown.
     static void UnloadUnused();
     static void Reset();
 

@@ -141,7 +141,7 @@ Object* ContentLoad::Refer(AssetEntry& user, std::string_view id, std::string_vi
     }
     if (entry->isDelivered && user.isDelivered) user.uses.push_back(entry);
     if (!part.empty()) return FindPart(*entry, part);
-    // A template where an object or a component is asked for means its own.
+    // Where an object or component is expected, a template stands for its root or the root's component.
     auto* const asTemplate = dynamic_cast<Template*>(entry->asset.Get());
     if (asTemplate != nullptr && !Type::Of<Template>().Is(wanted)) return &asTemplate->Root();
     return entry->asset.Get();
@@ -193,7 +193,7 @@ void ContentLoad::Complete() {
     }
     const std::vector<AssetEntry*> loaded = std::exchange(started, {});
     for (AssetEntry* entry : loaded) entry->load = nullptr;
-    // What was asked for last is what others need.
+    // Announce in reverse order, so that dependencies come first.
     for (size_t i = loaded.size(); i-- > 0;) Assets::Announce(*loaded[i]);
 }
 

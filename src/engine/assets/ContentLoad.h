@@ -11,20 +11,20 @@ namespace Engine {
 class ContentReader;
 class SceneObject;
 
-/// What "#..." means in a file. A template has its own keys each time it is put in place.
+/// Resolves "#key" references within a file. Each instance of a nested template has its own keys.
 struct ContentKeys {
     const ContentFile& file;
-    AssetEntry& asset;  // that is being loaded: the file's own one, or the one that it is put into
+    AssetEntry& asset;  // the asset being loaded, which may include this file as a template
     const ContentKeys* outer = nullptr;
     std::vector<std::pair<std::string_view, Object*>> objects = {};
     std::vector<std::pair<std::string_view, const ContentKeys*>> placed = {};
 
-    /// "ok", or "ok/label" in a template that was put in place.
+    /// Finds an object by key: "ok", or "ok/label" inside a nested template.
     Object* Find(std::string_view path) const;
 };
 
-/// Loads assets with all that they refer to, piece by piece: one in the background goes on in the next frame. All
-/// objects of a file are made before any of their fields is filled, so files may refer to each other in a ring.
+/// Loads assets and their dependencies in small steps, which can be spread over frames. All objects of a file are
+/// created before any field is filled, so circular references between files work.
 class ContentLoad {
 public:
     ContentLoad() = default;
@@ -33,14 +33,14 @@ public:
     ~ContentLoad();
 
     enum class Source { Shipped, Delivered };
-    /// Makes the asset unless it is there; its fields are filled in the steps that follow. Null when there is none.
+    /// Creates the asset unless it exists; later steps fill its fields. Returns null if there is no such asset.
     AssetEntry* Start(std::string_view id, Source source = Source::Shipped);
     /// Does one piece of the work; false when nothing is left.
     bool Step();
     void Finish() {
         while (Step()) continue;
     }
-    /// From 0 to 1; falls when more comes to light.
+    /// Returns the progress from 0 to 1. It can drop when more dependencies are discovered.
     double Progress() const;
 
 private:
@@ -50,7 +50,8 @@ private:
     struct Piece {
         const ValueMap* stored;
         const ContentKeys* keys;
-        Object* object;                       // or the root of a template put in place, with fields for inside it
+        /// May be the root of a nested template, with overrides for its contents.
+        Object* object;
         const ContentKeys* placed = nullptr;  // the keys of that template
     };
 
@@ -65,9 +66,9 @@ private:
 
     static const Type* FindClass(const ValueMap* stored, const Type& base, const Type* otherwise,
                                  ContentReader& reader);
-    /// Empty when there is no such file.
+    /// Returns the path of the asset's file, or an empty string if there is none.
     static std::string PathOf(std::string_view id, Source source);
-    /// Only what is delivered itself may count on other delivered files.
+    /// Only delivered assets may depend on other delivered files.
     static Source SourceFor(const AssetEntry& user) { return user.isDelivered ? Source::Delivered : Source::Shipped; }
     const ContentFile* Open(std::string_view id, const std::string& path);
     Object* Refer(AssetEntry& user, std::string_view id, std::string_view part, const Type& wanted);
@@ -78,10 +79,10 @@ private:
 
     std::map<std::string, ContentFile, std::less<>> files;
     std::deque<ContentKeys> allKeys;
-    std::deque<Shared<ValueMap>> ownFields;  // of assets, without what the loader itself reads
+    std::deque<Shared<ValueMap>> ownFields;  // asset fields, minus those that the loader handles
     std::vector<Piece> pieces;
     size_t next = 0;
-    std::vector<AssetEntry*> started, awaited;  // awaited: another load is at them
+    std::vector<AssetEntry*> started, awaited;  // awaited entries are being loaded by another load
 };
 
 }  // namespace Engine

@@ -24,7 +24,7 @@ int ReadLayer(const Value& value, int otherwise, FieldContext& context) {
     return otherwise;
 }
 
-// What a scene object has itself; false when there is no such field.
+// Reads a field of the scene object itself. Returns false if there is no such field.
 bool ReadOwnField(SceneObject& object, std::string_view name, const Value& value, FieldContext& context) {
     if (name == "name") {
         object.SetName(ReadAs(value, object.Name(), context));
@@ -71,7 +71,7 @@ SceneObject& ContentLoad::MakeObject(const ValueMap& stored, SceneObject* parent
     return object;
 }
 
-/// The keys of a template that is put in place; null when that can't be.
+/// Returns the keys of a nested template, or null if it can't be instantiated.
 ContentKeys* ContentLoad::PlaceTemplate(const ValueMap& stored, ContentKeys& keys, ContentReader& reader) {
     const std::string_view id = stored.Get("template").Text();
     const std::string path = PathOf(id, SourceFor(keys.asset));
@@ -111,7 +111,7 @@ void ContentLoad::AddKey(const ValueMap& stored, Object& object, ContentKeys& ke
 
 void ContentLoad::MakeComponents(const Value& list, SceneObject& object, ContentKeys& keys, ContentReader& reader) {
     if (list.List() == nullptr) return reader.Expect("a list");
-    std::vector<Component*> companions;  // came along with others, and may have an entry of their own
+    std::vector<Component*> companions;  // added automatically; the file may still list them
     for (size_t i = 0; i < list.List()->size(); ++i) {
         const FieldContext::Step step(reader, i);
         const ValueMap* const stored = (*list.List())[i].Map();

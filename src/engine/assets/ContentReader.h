@@ -13,7 +13,7 @@ public:
 
     Object* Find(std::string_view reference, const Type& wanted) override;
     void Report(const std::string& path, std::string_view expected) override;
-    /// For what was thrown on the way.
+    /// Reports the exception that is being handled as a content error.
     void ReportException();
 
 private:

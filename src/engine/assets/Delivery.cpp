@@ -85,7 +85,7 @@ BackgroundLoad::State Delivery::FindFiles() {
     }
     for (const Catalogue::File* file : files) locations.push_back(file->id);
 
-    // By index: what one needs joins the list.
+    // Loop by index, because dependencies are appended to the list.
     for (size_t i = 0; i < files.size(); ++i) {
         for (const std::string& id : files[i]->needs) add(Catalogue::Find(id));
     }

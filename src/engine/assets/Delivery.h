@@ -11,31 +11,30 @@
 
 namespace Engine {
 
-/// Something asked of content delivery. A key is a label, which means many assets, or the id of one; what ships with
-/// the game can be asked for by its id too. The answer comes with the hand-overs of a later frame, never inside the
-/// call that asked; routines can wait for it.
+/// A content delivery request. A key is an asset id, including that of a shipped asset, or a label for a group of
+/// assets. The result arrives in the hand-over step of a later frame, never synchronously. Routines can await it.
 class Delivery final : public BackgroundLoad {
 public:
     using Keys = std::vector<std::string>;
 
-    /// What is under the keys, and how much of that is still to be downloaded.
+    /// Finds the assets that match the keys and the size that remains to be downloaded.
     static Shared<Delivery> LookUp(Keys keys);
     static Shared<Delivery> Download(Keys keys);
-    /// Downloads what is missing and loads all of it. It stays until all who asked for it have released it, or dropped
-    /// what they got here, and nothing in a scene shows it any more.
+    /// Downloads missing files and loads the assets. They stay loaded until every request for them is released or
+    /// dropped and no scene shows them.
     static Shared<Delivery> Load(Keys keys, Action<Asset&> onEach = {});
 
     enum class Status { Open, Succeeded, Failed };
     Status GetStatus() const { return status; }
-    /// Why it failed.
+    /// Returns the reason for a failure.
     const std::string& Error() const { return error; }
     double Progress() const override;
 
     /// The ids of all assets under the keys.
     const std::vector<std::string>& Locations() const { return locations; }
-    /// In bytes, as it was before a download.
+    /// Returns the number of bytes that were missing before the download.
     uint64_t DownloadSize() const { return downloadSize; }
-    /// What was loaded, as far as it still exists.
+    /// Returns the loaded assets. References to assets unloaded since then are none.
     const std::vector<Ref<Asset>>& Loaded() const { return loaded; }
     void Release();
 

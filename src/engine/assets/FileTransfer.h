@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-/// Fetches files while the game goes on. Each is checked before it is put in its place, so what is there is whole.
+/// Fetches files on a background thread. Each is verified before it is moved into place, so no partial file appears.
 class FileTransfer {
 public:
     struct File {
@@ -20,12 +20,12 @@ public:
     explicit FileTransfer(std::vector<File> files);
     FileTransfer(const FileTransfer&) = delete;
     FileTransfer& operator=(const FileTransfer&) = delete;
-    /// Waits for the file that it is at, and leaves the rest.
+    /// Waits for the current file and skips the rest.
     ~FileTransfer() { isStopped = true; }
 
     bool IsOver() const;
     double Progress() const;
-    /// To be asked once, when it is over; empty when all went well.
+    /// Returns the error, or an empty string on success. Call it once, after IsOver.
     std::string TakeError() { return error.get(); }
 
 private:
@@ -34,7 +34,7 @@ private:
     uint64_t size = 0;
     std::atomic<uint64_t> fetched = 0;
     std::atomic<bool> isStopped = false;
-    std::future<std::string> error;  // last, for its end waits for the thread, which uses the others
+    std::future<std::string> error;  // declared last: its destructor joins the thread that uses the other members
 };
 
 }  // namespace Engine

@@ -6,17 +6,17 @@
 
 namespace Engine {
 
-/// An object with all below it, as content describes it, to be copied into scenes. Also a scene as a whole.
+/// An object tree from a content file, from which copies are made. A whole scene is a template too.
 class Template final : public Asset {
 public:
     static void Describe(TypeBuilder<Template>& type);
 
-    /// What copies are made of. Its hooks never run, yet it can be read, changed and called.
+    /// Returns the original tree. Its hooks never run, but it can be read, changed and called.
     SceneObject& Root() const { return *root; }
 
-    /// A copy that is off, so that its maker can fill and move it first and then activate it.
+    /// Creates an inactive copy, so that the caller can set it up before activating it.
     SceneObject& Build(SceneObject* parent = nullptr) const { return root->Copy(parent); }
-    /// A copy in its place, on if the template's own flag is.
+    /// Creates a copy at `place`. It is active if the template's root is.
     SceneObject& Spawn(const Place& place = {}) const;
 
     void OnUnloaded() override { root = {}; }

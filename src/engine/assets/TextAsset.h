@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// A text file as it stands.
+/// The unparsed contents of a text file.
 class TextAsset final : public Asset {
 public:
     static void Describe(TypeBuilder<TextAsset>& type);

@@ -26,7 +26,7 @@ void BackCopies::AddCopies(GraphicMesh& mesh, std::span<const Vec2> shifts) cons
         }
         for (size_t i = 0; i < indexCount; ++i) mesh.indices.push_back(base + mesh.indices[i]);
     }
-    // The vertices keep their places, as later effects count them; only the drawing starts with the copies.
+    // Only the indices are reordered to draw the copies first; later effects rely on the vertex order.
     std::rotate(mesh.indices.begin(), mesh.indices.begin() + static_cast<std::ptrdiff_t>(indexCount),
                 mesh.indices.end());
 }

@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-/// Draws copies of the graphic beside it behind that, in one colour: what Shadow and Outline share.
+/// The base of Shadow and Outline: draws single-coloured copies behind the graphic on the same object.
 class BackCopies : public MeshEffect {
 public:
     static void Describe(TypeBuilder<BackCopies>& type);

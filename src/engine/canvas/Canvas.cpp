@@ -56,7 +56,7 @@ float Canvas::ScaleFactor() const {
     if (camera) return std::min(camera->PixelSize().x, camera->PixelSize().y) / ShorterSide;
     const Ref<Camera> from = GetCamera();
     if (!from) return 1;
-    constexpr float Length = 100;  // of a line seen from there: a single unit may be too short to measure
+    constexpr float Length = 100;  // of the measured line; one unit may be too short to measure
     const Matrix4& world = GetObject().ToWorld();
     const Vec3 foot = from->WorldToScreen(world.Point({})), head = from->WorldToScreen(world.Point({0, Length, 0}));
     return (Vec2{head.x, head.y} - Vec2{foot.x, foot.y}).Length() / Length;
@@ -99,7 +99,7 @@ void Canvas::FitAllToScreen() {
 void Canvas::UpdateAll() {
     FitAllToScreen();
     Layout::RunMarked();
-    // When the picture with all letters was full and began afresh, the texts set before that are to be set again.
+    // If the glyph atlas fills up and is cleared, the texts typeset before that need another round.
     constexpr int MostRounds = 3;
     for (int round = 0; round < MostRounds; ++round) {
         const uint32_t generation = Lettering::Generation();

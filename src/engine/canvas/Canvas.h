@@ -9,27 +9,26 @@ namespace Engine {
 
 class Opacity;
 
-/// Shows the graphics on its object and below, in the order of the tree, and finds what lies under a touch.
+/// Draws the graphics on its object and descendants in tree order, and hit-tests them.
 ///
-/// One with a camera of its own fills that camera's picture: its unit is a pixel on a screen whose shorter side has 720
-/// of them. Others lie in the world, where the scale of their objects counts. Inside another canvas it is a part of
-/// that unless it has an order of its own. While it is off, what it shows is neither drawn nor found, and rows, columns
-/// and grids wait; its objects go on.
+/// A canvas with its own camera fills that camera's view; one unit is a pixel on a screen whose shorter side is 720
+/// pixels. Other canvases lie in the world and use their objects' scale. A nested canvas is part of the outer one
+/// unless it has its own order. A disabled canvas isn't drawn, hit-tested or laid out, but its objects keep updating.
 class Canvas final : public Drawable {
 public:
     static constexpr float ShorterSide = 720;
-    /// The size of a world unit of a sprite: sprites of 100 pixels per unit are shown pixel by pixel.
+    /// Canvas units per world unit of a sprite: a sprite with 100 pixels per unit gets one canvas unit per pixel.
     static constexpr float UnitsPerSpriteUnit = 100;
 
     static void Describe(TypeBuilder<Canvas>& type);
     Canvas();
 
-    /// The nearest one on an object and its parents, on or off.
+    /// Returns the nearest canvas on the object or its ancestors, enabled or not.
     static Ref<Canvas> Around(const SceneObject& object);
 
-    /// The one that sees it; the main camera for one in the world.
+    /// Returns the camera that draws this canvas; the main camera for a world canvas.
     Ref<Camera> GetCamera() const;
-    /// An orthographic one, which the canvas places and fits to its size.
+    /// Sets an orthographic camera, which the canvas positions and sizes.
     void SetCamera(Ref<Camera> newCamera);
     /// How many pixels a unit takes on the screen.
     float ScaleFactor() const;
@@ -37,35 +36,35 @@ public:
     void SetOwnOrder(bool hasOwnOrder);
     bool TakesTouches() const { return takesTouches; }
     void SetTakesTouches(bool takes) { takesTouches = takes; }
-    /// Itself and the canvases that it lies in.
+    /// Returns whether this canvas and all enclosing ones are enabled.
     bool IsOn() const;
 
-    /// Whether the last picture shows anything of a graphic: it isn't off, faded out or cut off by masks.
+    /// Returns whether the graphic was visible in the last frame: enabled, not faded out and not fully masked.
     static bool Shows(const Graphic& graphic);
 
     // Touches --------------------------------------------------------------------------------------------------------
 
-    /// One thing under a point.
+    /// One hit-test result.
     struct Hit {
         Ref<SceneObject> object;
         Ref<Canvas> canvas;
     };
-    /// Raised with what a canvas found under a point of the screen, front to back, also when that is nothing. Handlers
-    /// may take hits out or put others in.
+    /// Raised with a canvas's hits at a screen point, front to back, even if there are none. Handlers may edit the
+    /// list.
     static StaticEvent<Canvas&, std::vector<Hit>&, Vec2> OnHits;
-    /// Everything of the interface under a point of the screen, front to back, as the handlers have left it.
+    /// Returns all UI hits at a screen point, front to back, after the OnHits handlers have run.
     static std::vector<Hit> HitsAt(Vec2 screenPoint);
 
     // For the frame and the other classes of this folder -------------------------------------------------------------
 
     /// The frame's canvas step: layout where something changed, then texts and meshes.
     static void UpdateAll();
-    /// Gives canvases their new size after that of the screen has changed.
+    /// Resizes all canvases after the screen size has changed.
     static void FitAllToScreen();
     static void Reset();
-    /// A part of some canvas has come, gone or moved in the tree.
+    /// Call it when a canvas element was added, removed or moved in the tree.
     static void NoteTreeChange() { ++treeChanges; }
-    /// Something looks different.
+    /// Call it when the appearance of a canvas element has changed.
     static void NoteLookChange() { ++lookChanges; }
 
     Bounds WorldBounds() const override { return bounds; }
@@ -76,16 +75,16 @@ public:
     void OnDisable() override;
 
 private:
-    /// Where the plane of an object lies on the canvas.
+    /// The position of an object's plane on the canvas.
     struct Placement {
         Vec2 right{1, 0}, up{0, 1}, origin;
 
         Vec2 Point(Vec2 point) const { return origin + right * point.x + up * point.y; }
         Rectangle Around(const Rectangle& area) const;
-        /// Whether a point of the canvas lies in an area of the object.
+        /// Returns whether a point of the canvas lies in an area of the object.
         bool Covers(const Rectangle& area, Vec2 point) const;
     };
-    /// What many parts have in common: all that is below an object with a mask, an opacity or a canvas inside this one.
+    /// State shared by all parts below an object that has a mask, an Opacity or a nested canvas.
     struct Group {
         int outer;
         const Rect* mask = nullptr;
@@ -93,7 +92,7 @@ private:
         const Canvas* canvas = nullptr;
 
         Placement place = {};  // of the mask
-        Rectangle area = {};   // that all masks leave open, on the canvas
+        Rectangle area = {};   // the intersection of all masks, in canvas space
         bool isMasked = false;
         float opacity = 1;
     };
@@ -106,14 +105,14 @@ private:
         bool isSeen = false;
     };
 
-    /// An object without a Rect, which would tell when its children change places.
+    /// An object that has no Rect to report when its children are reordered.
     struct Folder {
         Ref<const SceneObject> object;
         std::vector<SceneObject*> children;
     };
 
     const Canvas* Outer() const;
-    /// None for one in the world, which every camera sees.
+    /// Returns none for a world canvas, which every camera sees.
     Ref<Camera> OwnCamera() const;
     bool StandsAlone() const { return ownOrder || Outer() == nullptr; }
     template<class F>
@@ -124,7 +123,7 @@ private:
     void Collect();
     void Collect(const SceneObject& object, int group);
     int AddGroup(const Group& group);
-    /// Sees to it that parts stand where they are drawn and found.
+    /// Updates the placements used for drawing and hit-testing.
     void PlaceParts();
     void Place(Group& group, const Matrix4& toCanvas) const;
     void Place(Part& part, const Matrix4& toCanvas) const;

@@ -72,7 +72,7 @@ void Canvas::Collect(const SceneObject& object, int group) {
         }
     }
     for (size_t i = first; i < parts.size(); ++i) parts[i].group = group;
-    // A mask leaves the graphics beside it alone: their shadows may stand out.
+    // A mask doesn't clip graphics on its own object, so their shadows may extend beyond it.
     if (rect != nullptr && rect->Clips()) group = AddGroup({.outer = group, .mask = rect});
     const std::span<SceneObject* const> children = object.Children();
     if (rect == nullptr && children.size() > 1) folders.push_back({&object, {children.begin(), children.end()}});
@@ -119,7 +119,7 @@ void Canvas::Place(Group& group, const Matrix4& toCanvas) const {
     group.area = outside.area;
     if (group.mask == nullptr) return;
     group.place = PlacementOf(group.mask->GetObject(), toCanvas);
-    // A turned mask cuts along the upright box around it; touches ask for its exact shape.
+    // A rotated mask clips to its axis-aligned bounds; hit tests use its exact shape.
     const Rectangle own = group.place.Around(group.mask->Area());
     group.area = group.isMasked ? Common(group.area, own) : own;
     group.isMasked = true;
@@ -165,7 +165,7 @@ void Canvas::UpdateBounds() {
         return Bounds{{middle.x, middle.y, 0}, {area.size.x, area.size.y, 0}};
     };
     Bounds all = boxOf(Rect::Of(&GetObject())->Area());
-    if (!camera) {  // one with a camera is always in the picture
+    if (!camera) {  // a canvas with its own camera is always visible
         for (const Part& part : parts) {
             if (part.isSeen) all = all.Including(boxOf(part.place.Around(part.graphic->extent)));
         }
@@ -213,7 +213,7 @@ void Canvas::Draw(Gpu::Pass& pass, const Camera& from) {
     }
 }
 
-// Whether its mesh is made for just these pixels.
+// Returns whether the part's mesh was built for the current pixel scale.
 bool Canvas::IsSharp(const Part& part) const {
     constexpr float Tolerance = 0.03f;
     const float wanted = part.graphic->SharpAt();

@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-/// A font as content names it. Letters that it lacks come from the standard font.
+/// A font asset. Characters that it lacks are taken from the standard font.
 class Font final : public Asset {
 public:
     static void Describe(TypeBuilder<Font>& type);

@@ -9,30 +9,30 @@ namespace Engine {
 
 class Material;
 
-/// Everything that shows on a canvas, or takes touches there. Its mesh is built when something about it has changed and
-/// it is seen; moving it costs no building.
+/// The base of everything that is drawn or touchable on a canvas. The mesh is rebuilt only when the graphic has changed
+/// and is visible; moving it causes no rebuild.
 class Graphic : public Component, public ILayoutWish {
 public:
     static void Describe(TypeBuilder<Graphic>& type);
 
     Color GetColor() const { return color; }
     void SetColor(Color newColor);
-    /// The default one unless another is set.
+    /// Returns the assigned material, or the default material.
     Ref<Material> GetMaterial() const;
     void SetMaterial(Ref<Material> newMaterial);
-    /// The one that all graphics without a material of their own share.
+    /// Returns the material shared by all graphics that have none of their own.
     static Ref<Material> DefaultMaterial();
-    /// Whether a touch finds it; what lies behind it is then covered.
+    /// Returns whether the graphic receives touches, blocking whatever is behind it.
     bool TakesTouches() const { return takesTouches; }
     void SetTakesTouches(bool takes) { takesTouches = takes; }
-    /// Whether there is anything to see or touch.
+    /// Returns whether there is anything to see or touch.
     virtual bool IsVisible() const { return color.a > 0; }
 
-    /// To be called when something that its mesh is made of has changed.
+    /// Marks the mesh for rebuilding. Call it when any of its inputs has changed.
     void MarkMesh();
-    /// As it was last built.
+    /// Returns the mesh from the last build.
     const GraphicMesh& Mesh() const { return mesh; }
-    /// How often a mesh of any graphic has been built so far.
+    /// Returns the total number of mesh builds of all graphics.
     static int BuildsSoFar() { return builds; }
 
     LayoutWish Wish(Axis) const override { return {}; }
@@ -45,12 +45,12 @@ public:
 protected:
     /// Fills the empty mesh of a graphic that covers this area.
     virtual void Build(GraphicMesh& mesh, const Rectangle& area) = 0;
-    /// Plain white unless an heir has something else.
+    /// Returns the texture to draw with; white by default.
     virtual const Gpu::Texture& Picture() const;
-    /// Whether something changed that nobody told. A canvas asks while it is drawn, with the pixels that a unit takes
-    /// on the screen: as this graphic stands now, and for the canvas as a whole.
+    /// Returns whether the mesh is stale although MarkMesh wasn't called. The canvas calls it while drawing, with the
+    /// screen pixels per unit of this graphic and of the canvas as a whole.
     virtual bool HasAged(float /*pixelsPerUnit*/, float /*usualPixelsPerUnit*/) { return false; }
-    /// The pixels per unit for which the mesh is made: such a one is only sharp on whole pixels. 0: sharp anywhere.
+    /// Returns the pixels per unit that the mesh was built for if it must be pixel-aligned to look sharp, otherwise 0.
     virtual float SharpAt() const { return 0; }
 
 private:

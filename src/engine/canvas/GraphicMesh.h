@@ -6,19 +6,19 @@
 
 namespace Engine {
 
-/// The triangles of one graphic, in the space of its object. Its memory is used again from one change to the next.
+/// The triangles of one graphic in local space. The buffers are reused between builds.
 struct GraphicMesh {
     std::vector<Gpu::Vertex> vertices;
     std::vector<uint32_t> indices;  // every three are a triangle
 
     void Clear();
-    /// From the lower left counter-clockwise.
+    /// Adds a quad; its vertices run counter-clockwise from the lower left.
     void AddQuad(const Rectangle& place, const Rectangle& uv, Color8 color);
     /// Two triangles over the four vertices that are added next.
     void AddQuadIndices();
-    /// The least rectangle around it all.
+    /// Returns the bounding rectangle of the mesh.
     Rectangle Extent() const;
-    /// Cuts off what lies on the other side of a line than the direction points to.
+    /// Clips the mesh at a line, keeping the side that `inside` points to.
     void Cut(Vec2 pointOnLine, Vec2 inside);
     void Append(const GraphicMesh& other);
 };

@@ -74,7 +74,7 @@ LayoutWish Grid::Measure(Axis axis) {
 }
 
 void Grid::Arrange(Axis axis) {
-    // Columns that fill up from the top are counted by the height, which only stands now.
+    // When filling by columns, the column count depends on the height, which is known only now.
     if (axis == Axis::Vertical && counted == Count::AsFits && direction == Axis::Vertical) Arrange(Axis::Horizontal);
     const Cell shape = Shape();
     const bool isHorizontal = axis == Axis::Horizontal;

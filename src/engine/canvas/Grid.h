@@ -9,7 +9,7 @@ class Grid : public LayoutGroup {
 public:
     /// The corner of the first cell.
     enum class Corner { UpperLeft, UpperRight, LowerLeft, LowerRight };
-    /// What is given of columns and rows; the other follows from the number of children.
+    /// Which dimension is fixed; the other follows from the number of children.
     enum class Count { AsFits, Columns, Rows };
 
     static void Describe(TypeBuilder<Grid>& type);
@@ -17,14 +17,14 @@ public:
     void SetCellSize(Vec2 size) { Set(cellSize, size); }
     void SetSpacing(Vec2 newSpacing) { Set(spacing, newSpacing); }
     void SetCount(Count what, int newCount = 2);
-    /// Fills whole rows one after the other, or whole columns.
+    /// Sets whether rows or columns are filled first.
     void SetDirection(Axis axis) { Set(direction, axis); }
     void SetCorner(Corner newCorner) { Set(corner, newCorner); }
 
     void OnFilled() override;
 
 protected:
-    /// These are what the grid works with: an heir may scale them.
+    /// The cell size and spacing used for layout. Subclasses may scale them.
     virtual Vec2 CellSize() const { return cellSize; }
     virtual Vec2 Spacing() const { return spacing; }
 
@@ -32,10 +32,10 @@ protected:
     void Arrange(Axis axis) override;
 
 private:
-    /// Columns and rows.
+    /// Returns the number of columns and rows.
     Cell Shape() const;
     int Fitting(Axis axis) const;
-    /// Of so many cells side by side.
+    /// Returns the length of `cells` adjacent cells.
     float LengthOf(int cells, Axis axis) const;
 
     Vec2 cellSize{100, 100}, spacing;

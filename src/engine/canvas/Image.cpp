@@ -73,7 +73,7 @@ void Image::Build(GraphicMesh& mesh, const Rectangle& area) {
 
 void Image::AddSprite(GraphicMesh& mesh, const Rectangle& area) const {
     const auto cuts = sprite->Cuts(area.size, Canvas::UnitsPerSpriteUnit / sprite->PixelsPerUnit());
-    // Without edges to keep, the outer lines are enough.
+    // Without a border a single quad is enough.
     const size_t step = sprite->Border() == SpriteBorder{} ? 3 : 1;
     for (size_t row = step; row < cuts.size(); row += step) {
         for (size_t column = step; column < cuts.size(); column += step) {
@@ -106,7 +106,7 @@ void Image::CutToFill(GraphicMesh& mesh, const Rectangle& area) const {
         mesh.Cut(middle, beforeEnd);
         return;
     }
-    // More than a half: a whole half, and the part of the other one.
+    // A fill above 50 % is one whole half plus a part of the other.
     GraphicMesh rest = mesh;
     rest.Cut(middle, -afterStart);
     rest.Cut(middle, beforeEnd);

@@ -5,8 +5,7 @@
 
 namespace Engine {
 
-/// Shows a sprite, or a plain colour while it has none, over the whole rectangle. The edges that a sprite keeps when it
-/// is stretched are kept here too.
+/// Fills its rectangle with a sprite, or with a plain colour if it has none. Sprite borders are nine-sliced.
 class Image : public Graphic {
 public:
     /// Which way the picture grows as its fill does.
@@ -16,13 +15,13 @@ public:
 
     Ref<Sprite> GetSprite() const { return sprite; }
     void SetSprite(Ref<Sprite> newSprite);
-    /// Shows as much of the rectangle as fits the sprite's shape instead of stretching it.
+    /// Sets whether the sprite keeps its aspect ratio instead of being stretched.
     void SetKeepsShape(bool keeps);
 
-    /// From 0 to 1: how much of the picture shows.
+    /// Returns the visible fraction of the image, from 0 to 1.
     float FillAmount() const { return fillAmount; }
     void SetFillAmount(float amount);
-    /// A fill around the middle starts so many degrees clockwise from the top.
+    /// Sets the fill direction. A radial fill starts `startDegrees` clockwise from the top.
     void SetFill(Fill newFill, float startDegrees = 0);
 
     LayoutWish Wish(Axis axis) const override;

@@ -35,7 +35,7 @@ void Layout::List(Rect& rect) {
     Marked().emplace_back(&rect);
 }
 
-// The outermost of the groups around it is where sizes begin to depend on each other.
+// Mark the outermost enclosing group, because the sizes inside it depend on each other.
 void Layout::Mark(SceneObject& object) {
     const bool arrangesItself =
         GroupOf(object) != nullptr || Fits(object, Axis::Horizontal) || Fits(object, Axis::Vertical);
@@ -82,7 +82,7 @@ bool Layout::RunRound() {
     for (const Ref<Rect>& rect : round) {
         if (!rect) continue;
         rect->isListed = false;
-        if (!rect->GetObject().IsActiveInScene()) continue;  // listed again when it goes on
+        if (!rect->GetObject().IsActiveInScene()) continue;  // it is listed again when enabled
         if (const Ref<Canvas> canvas = Canvas::Around(rect->GetObject()); canvas && !canvas->IsOn()) {
             List(*rect);
             continue;
@@ -122,7 +122,7 @@ void Layout::Place(Rect& rect, Axis axis) {
     if (group == nullptr) return;
     group->Arrange(axis);
     for (const LayoutGroup::Child& child : group->Children()) Place(*child.rect, axis);
-    // Whatever has marked it meanwhile was a part of this.
+    // Marks made during this layout were caused by it and can be dropped.
     rect.layoutIsOld = false;
 }
 

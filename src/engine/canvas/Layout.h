@@ -6,17 +6,16 @@
 
 namespace Engine {
 
-/// Keeps rows, columns and grids in order: whatever changes marks what has to be arranged anew, and the frame's canvas
-/// step does it, horizontally first, because the height of a text depends on its width.
+/// Runs the layout of rows, columns and grids. Changes mark objects as dirty, and the frame's canvas step arranges
+/// them. Widths come first, because the height of a text depends on its width.
 class Layout {
 public:
-    /// To be called when an object wants other sizes than before, or holds other children.
+    /// Marks the layout as dirty. Call it when an object's desired size or its children have changed.
     static void Mark(SceneObject& object);
-    /// Arranges an object and all below it at once, also while its canvas is off.
+    /// Lays out the object and its descendants immediately, even if its canvas is disabled.
     static void Rebuild(SceneObject& object);
 
-    /// Arranges what is marked and tells who waits for new sizes, until nothing is left to do. What lies on a canvas
-    /// that is off stays marked.
+    /// Lays out dirty objects and raises resize events until nothing is dirty. Objects on a disabled canvas stay dirty.
     static void RunMarked();
     static void Reset();
 
@@ -30,7 +29,7 @@ private:
 
     static bool RunRound();
     static void Arrange(Rect& rect);
-    /// What it asks for once all below it has been asked.
+    /// Measures the descendants, then returns the rectangle's own desired size.
     static LayoutWish Measure(Rect& rect, Axis axis);
     static void Place(Rect& rect, Axis axis);
     static bool RebuildMarkedBelow(SceneObject& object);

@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-/// Room between the edges of a rectangle and what lies inside.
+/// The space between the edges of a rectangle and its contents.
 struct Padding {
     static void Describe(TypeBuilder<Padding>& type);
 
@@ -19,8 +19,8 @@ struct Padding {
 
 using Alignment = TextAlignment;
 
-/// Arranges the children of its object. Heirs say how much room these need together and where each one goes; both are
-/// asked first for the horizontal, then for the vertical axis.
+/// The base of components that arrange their object's children. Subclasses implement Measure and Arrange, which are
+/// called for the horizontal axis first and then for the vertical one.
 class LayoutGroup : public Component, public ILayoutWish {
 public:
     static void Describe(TypeBuilder<LayoutGroup>& type);
@@ -36,27 +36,27 @@ public:
     void OnFilled() override { NoteChange(); }
 
 protected:
-    /// A child to be arranged, with what it asks for along the axis at hand.
+    /// A child to arrange, with its desired size on the current axis.
     struct Child {
         Rect* rect;
         LayoutWish wish;
     };
-    /// In order, without the inactive and the ignored ones.
+    /// Returns the children in order, except inactive and ignored ones.
     std::span<const Child> Children() const { return children; }
 
-    /// The room for all children, padding included.
+    /// Returns the size needed for all children, including padding.
     virtual LayoutWish Measure(Axis axis) = 0;
     virtual void Arrange(Axis axis) = 0;
 
     float Length(Axis axis) const;
-    /// From the left or upper edge.
+    /// Returns the left or top padding.
     float PaddingBefore(Axis axis) const { return axis == Axis::Horizontal ? padding.left : padding.top; }
     float PaddingOf(Axis axis) const;
-    /// 0: at the left or upper edge, 1: at the other.
+    /// Returns the alignment as a fraction: 0 is left or top, 1 is right or bottom.
     float AlignmentAlong(Axis axis) const;
-    /// Where something of this length begins, seen from the left or upper edge.
+    /// Returns the offset from the left or top edge at which content of this length starts.
     float Start(Axis axis, float length) const;
-    /// Puts a child so far from the left or upper edge.
+    /// Places a child `start` units from the left or top edge and sets its length.
     static void Put(const Child& child, Axis axis, float start, float length);
 
     template<class T>

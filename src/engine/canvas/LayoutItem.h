@@ -4,40 +4,40 @@
 
 namespace Engine {
 
-/// What an object asks of the row, column or grid that it is in, along one axis: never less than the minimum, the
-/// preferred size where there is room, and of what is left over a part by its flexibility.
+/// An object's desired size on one axis: the minimum, the preferred size if there is room, and its weight when leftover
+/// space is distributed.
 struct LayoutWish {
     float minimum = 0, preferred = 0, flexible = 0;
 
     bool operator==(const LayoutWish&) const = default;
 };
 
-/// A component that knows how much room its object needs: a text, a picture, a row. Of several the largest wish counts.
+/// A component that reports its object's desired size, such as a label, image or row. The largest of several wins.
 class ILayoutWish {
 public:
     virtual ~ILayoutWish() = default;
     virtual LayoutWish Wish(Axis axis) const = 0;
 };
 
-/// Overrules what the other components of its object ask for, or makes the object as large as these ask.
+/// Overrides the desired size that the object's other components report, or resizes the object to fit them.
 class LayoutItem : public Component {
 public:
     static void Describe(TypeBuilder<LayoutItem>& type);
 
-    /// Below 0: as the others wish.
+    /// Returns the overrides. A negative value leaves that size to the other components.
     virtual LayoutWish Wish(Axis axis) const;
     void SetMinimum(Vec2 size) { Set(minimum, size); }
     void SetPreferred(Vec2 size) { Set(preferred, size); }
     void SetFlexible(Vec2 shares) { Set(flexible, shares); }
 
-    /// Whether rows, columns and grids leave it where it is.
+    /// Returns whether layout groups skip this object.
     bool IsIgnored() const { return ignored; }
     void SetIgnored(bool isIgnored) { Set(ignored, isIgnored); }
-    /// Whether it takes its preferred size along the axis wherever nothing else decides that.
+    /// Returns whether the object resizes itself to its preferred size on this axis when no group controls it.
     bool Fits(Axis axis) const { return axis == Axis::Horizontal ? fitsWidth : fitsHeight; }
     void SetFits(bool width, bool height);
 
-    /// What the object asks for, all in all.
+    /// Returns the object's desired size, combined from all its components.
     static LayoutWish WishOf(const SceneObject& object, Axis axis);
 
     void OnEnable() override;

@@ -7,18 +7,18 @@
 
 namespace Engine {
 
-/// What all texts share: fonts, the setter, and the picture with their letters.
+/// The resources shared by all texts: fonts, the typesetter and the glyph atlas.
 class Lettering {
 public:
-    /// The font of texts that name none, and the stand-in for letters that others lack.
+    /// The default font, and the fallback for characters that other fonts lack.
     static constexpr char StandardFont[] = "Comfortaa-Bold.ttf", FallbackFont[] = "DejaVuSans-Bold.ttf";
 
     static TextSetter& Setter();
-    /// A font file, read when first asked for. A missing one is logged once; the standard one takes its place.
+    /// Returns a font, loading it on first use. A missing file is logged once and replaced by the standard font.
     static const FontFace& Face(const std::string& file);
-    /// With every letter that has been set so far.
+    /// Returns the glyph atlas texture, updated with all glyphs used so far.
     static const Gpu::Texture& Picture();
-    /// Grows when the picture was full and began afresh: texts set before that are to be set again. 0 before any text.
+    /// Increases whenever the full atlas is cleared; older texts must then be typeset again. It is 0 before any text.
     static uint32_t Generation();
     static void Reset();
 };

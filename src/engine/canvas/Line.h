@@ -4,19 +4,19 @@
 
 namespace Engine {
 
-/// What Row and Column share: children one after the other.
+/// The base of Row and Column, which arrange children along one axis.
 ///
-/// Along the line a child gets minimum + m × (preferred - minimum) + q × flexible, with m and q the same for all: m
-/// shares out the room up to the preferred sizes, q what is left of it.
+/// Along the line a child gets minimum + m × (preferred - minimum) + q × flexible, with the same m and q for all
+/// children: m distributes space up to the preferred sizes, and q distributes the rest.
 class Line : public LayoutGroup {
 public:
     static void Describe(TypeBuilder<Line>& type);
 
     float Spacing() const { return spacing; }
     void SetSpacing(float newSpacing) { Set(spacing, newSpacing); }
-    /// Along these axes the children get the sizes they ask for; otherwise they keep their own.
+    /// Sets the axes on which children are resized to their desired size instead of keeping their own.
     void SetSizes(bool width, bool height);
-    /// Along these axes every child is flexible.
+    /// Sets the axes on which every child is treated as flexible.
     void SetExpands(bool width, bool height);
 
 protected:
@@ -26,9 +26,9 @@ protected:
     void Arrange(Axis axis) override;
 
     bool Sizes(Axis axis) const { return axis == Axis::Horizontal ? sizesWidth : sizesHeight; }
-    /// What counts of a child's wishes.
+    /// Returns the child's desired size after applying the size and expand settings.
     LayoutWish Asked(const Child& child, Axis axis) const;
-    /// Gives a child a part of the line: one that keeps its size stands inside it as the line is aligned.
+    /// Places a child in its slot. A child that keeps its own size is aligned within the slot.
     void PutInto(const Child& child, Axis axis, float start, float length) const;
 
 private:

@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-/// Changes the mesh of the graphic beside it, each time that is built.
+/// Modifies the mesh of the graphic on the same object each time it is built.
 class MeshEffect : public Component {
 public:
     static void Describe(TypeBuilder<MeshEffect>& type);
@@ -18,7 +18,7 @@ public:
     void OnDisable() override { NoteChange(); }
 
 protected:
-    /// To be called when the mesh would come out differently.
+    /// Requests a rebuild of the mesh. Call it when a setting of the effect has changed.
     void NoteChange();
 };
 

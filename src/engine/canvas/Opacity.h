@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// Makes everything on its object and below more transparent. What can't be seen any more takes no touches.
+/// Multiplies the alpha of its object and all descendants. Fully transparent graphics receive no touches.
 class Opacity final : public Component {
 public:
     static void Describe(TypeBuilder<Opacity>& type) {

@@ -9,7 +9,7 @@ class Outline final : public BackCopies {
 public:
     static void Describe(TypeBuilder<Outline>& type);
 
-    /// In units.
+    /// Returns the width in canvas units.
     float Width() const { return width; }
     void SetWidth(float newWidth);
 

@@ -34,7 +34,7 @@ void Rect::ReadPosition() const {
     const SceneObject& object = GetObject();
     if (positionSeen == object.LocalPositionVersion()) return;
     positionSeen = object.LocalPositionVersion();
-    // Below a new parent the place is one in that parent's space.
+    // After reparenting, the position is relative to the new parent.
     if (parentSeen != object.Parent()) origin = Origin(ParentArea());
     const Vec3 place = object.LocalPosition();
     anchoredPosition = Vec2{place.x, place.y} - origin;
@@ -63,7 +63,7 @@ void Rect::Place() {
     }
 }
 
-// From the anchored position, and not from where the object is.
+// Places the object by its anchored position, ignoring its current position.
 void Rect::PlaceByAnchors() {
     positionSeen = GetObject().LocalPositionVersion();
     Place();

@@ -12,20 +12,20 @@ enum class Edge { Left, Right, Top, Bottom };
 
 inline float Vec2::* Along(Axis axis) { return axis == Axis::Horizontal ? &Vec2::x : &Vec2::y; }
 
-/// Gives an object of the interface a rectangle, made of shares of its parent's rectangle and lengths in units.
+/// The rectangle of a UI object, defined by anchors in its parent's rectangle and offsets in canvas units.
 ///
-/// Its size is the size against the anchors plus the share of the parent between the two anchors. The pivot, a point of
-/// the rectangle itself, stands on the object's place: at the anchored position, seen from the same point between the
-/// anchors. The object's local position is what counts: whoever sets that moves the rectangle too.
+/// The size is the distance between the two anchors plus SizeAgainstAnchors. The pivot is the point of the rectangle
+/// that lies at the object's position. The anchored position is its offset from the corresponding point between the
+/// anchors. Setting the object's local position moves the rectangle too.
 class Rect final : public Component {
 public:
     static void Describe(TypeBuilder<Rect>& type);
 
-    /// The one of an object; null when it has none.
+    /// Returns the object's Rect, or null if it has none.
     static Rect* Of(const SceneObject* object);
 
-    // The anchors are shares of the parent's rectangle, from its lower left. A change of these or of the pivot keeps
-    // the anchored position, so the picture moves.
+    // Anchors are fractions of the parent's rectangle, from its lower left. Changing them or the pivot keeps the
+    // anchored position, so the rectangle moves.
 
     Vec2 LowerAnchor() const { return lowerAnchor; }
     Vec2 UpperAnchor() const { return upperAnchor; }
@@ -37,27 +37,28 @@ public:
     Vec2 SizeAgainstAnchors() const { return sizeAgainstAnchors; }
     void SetSizeAgainstAnchors(Vec2 size);
 
-    // What comes of them is right at once. Only what rows, columns and grids decide waits for the end of the frame.
+    // Returns the current size. Changes apply at once, except that layout groups run at the end of the frame.
 
     Vec2 Size() const { return area.size; }
-    /// The pivot stays where it is.
+    /// Resizes the rectangle around its pivot.
     void SetSize(Vec2 size);
-    /// Ties it to an edge of its parent, so far inside and so long.
+    /// Anchors the rectangle to `edge` of its parent, `inset` units inside it, and sets its size on that axis to
+    /// `length`.
     void SetInset(Edge edge, float inset, float length);
 
-    /// In the object's own space: the pivot is its (0, 0).
+    /// Returns the rectangle in local space, where the pivot is (0, 0).
     const Rectangle& Area() const { return area; }
-    /// In the world, from the lower left clockwise.
+    /// Returns the corners in world space, clockwise from the lower left.
     std::array<Vec3, 4> Corners() const;
 
-    /// Whether what lies outside is cut off from everything below this object.
+    /// Returns whether descendants are clipped to this rectangle.
     bool Clips() const { return clips; }
     void SetClips(bool isClipping);
 
     /// Raised towards the end of a frame in which the size has changed.
     Event<> OnResized;
 
-    /// Brings the object in line with its parent's rectangle, and what is below with its own.
+    /// Recomputes this rectangle from its parent's, and then those of its descendants.
     void Place();
 
     void OnFilled() override;
@@ -69,7 +70,7 @@ public:
 private:
     friend class Layout;
 
-    /// Where the anchored position is counted from.
+    /// Returns the origin of the anchored position.
     Vec2 Origin(const Rectangle& around) const;
     const Rectangle& ParentArea() const;
     void ReadPosition() const;
@@ -79,11 +80,11 @@ private:
     Vec2 lowerAnchor{0.5f, 0.5f}, upperAnchor{0.5f, 0.5f}, pivot{0.5f, 0.5f}, sizeAgainstAnchors{100, 100};
     bool clips = false;
 
-    // What the object's place meant when it was last looked at.
+    // Cached values from the last time the object's position was read.
     mutable Vec2 anchoredPosition, origin;
     mutable const SceneObject* parentSeen = nullptr;
     mutable unsigned positionSeen = 0;
-    // Right below any parent at first, because the anchors are one point.
+    // The initial value is valid under any parent, because the default anchors coincide.
     Rectangle area{-pivot * sizeAgainstAnchors, sizeAgainstAnchors};
 
     bool layoutIsOld = false, isResized = false, isListed = false;  // see Layout

@@ -4,12 +4,12 @@
 
 namespace Engine {
 
-/// Lets the graphic beside it throw a shadow.
+/// Draws a drop shadow behind the graphic on the same object.
 class Shadow final : public BackCopies {
 public:
     static void Describe(TypeBuilder<Shadow>& type);
 
-    /// In units, to the right and up.
+    /// Returns the offset in canvas units; positive is right and up.
     Vec2 Shift() const { return shift; }
     void SetShift(Vec2 newShift);
 

@@ -12,7 +12,7 @@ void TextureImage::SetUv(const Rectangle& newUv) {
 }
 
 const Gpu::Texture& TextureImage::Picture() const {
-    static const Gpu::Texture Nothing;  // a dead texture isn't a white one
+    static const Gpu::Texture Nothing;  // a destroyed texture draws nothing, not white
     if (texture.Id() == 0) return Gpu::Texture::White();
     return texture ? texture->Picture() : Nothing;
 }

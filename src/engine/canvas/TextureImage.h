@@ -10,7 +10,7 @@ class TextureImage final : public Graphic {
 public:
     static void Describe(TypeBuilder<TextureImage>& type);
 
-    /// None: plain white.
+    /// Without a texture the image is plain white.
     Ref<Texture> GetTexture() const { return texture; }
     void SetTexture(Ref<Texture> newTexture) { texture = newTexture; }
     /// The part shown, in texture coordinates.

@@ -29,7 +29,7 @@ Vec2 WorldLabel::Size() const {
 }
 
 Bounds WorldLabel::WorldBounds() const {
-    // The text may lie on any side of its place, as the alignment goes.
+    // Depending on the alignment, the text may extend to any side of the origin.
     return Bounds{{}, {Size().x * 2, Size().y * 2, 0}}.Through(GetObject().ToWorld());
 }
 

@@ -6,8 +6,8 @@
 
 namespace Engine {
 
-/// Shows a text in the plane of its object, among the things of the world. The object's place is the point of the text
-/// that the alignment names, and a unit of the font size is a unit of the object.
+/// Draws text in the world, in its object's plane. The alignment selects the point of the text that lies at the
+/// object's position. The font size is in local units.
 class WorldLabel final : public Drawable, public Writing {
 public:
     static void Describe(TypeBuilder<WorldLabel>& type);

@@ -9,35 +9,35 @@ namespace Engine {
 
 struct GraphicMesh;
 
-/// A text and how it is written: what labels on canvases and in the world share.
+/// A string and its formatting; the base shared by Label and WorldLabel.
 class Writing {
 public:
     virtual ~Writing() = default;
 
     const std::string& Text() const { return text; }
     virtual void SetText(std::string newText);
-    /// None: the standard one.
+    /// None means the standard font.
     Ref<Font> GetFont() const { return font; }
     void SetFont(Ref<Font> newFont) { Set(font, newFont); }
     float FontSize() const { return fontSize; }
     void SetFontSize(float size) { Set(fontSize, size); }
-    /// Above 0 the text shrinks down to this size until it fits.
+    /// If `size` is above 0, the text shrinks until it fits, but not below that size.
     void SetSmallestFontSize(float size) { Set(smallestFontSize, size); }
     void SetStyle(bool isBold, bool isItalic);
     float LineSpacing() const { return lineSpacing; }
     void SetLineSpacing(float spacing) { Set(lineSpacing, spacing); }
     TextAlignment GetAlignment() const { return alignment; }
     void SetAlignment(TextAlignment newAlignment) { Set(alignment, newAlignment); }
-    /// Whether tags count as such. Off for whatever a player typed.
+    /// Returns whether markup tags are interpreted. Turn it off for text typed by players.
     bool HasMarkup() const { return markup; }
     void SetMarkup(bool hasMarkup) { Set(markup, hasMarkup); }
-    /// Whether lines wrap at the width of the rectangle, and whether lines below it are left out.
+    /// Sets whether lines wrap at the rectangle's width, and whether lines below its bottom are omitted.
     void SetOverflow(bool isWrapping, bool isCutting);
 
     /// The width at which no line has to wrap.
     float PreferredWidth() const;
     float HeightAt(float width) const;
-    /// Where a caret can stand in the text when it fills a box.
+    /// Returns the possible caret positions when the text is laid out in `box`.
     std::vector<CaretStop> CaretStops(const Rectangle& box) const;
 
 protected:
@@ -58,10 +58,10 @@ protected:
 
     virtual void OnWritingChanged() = 0;
 
-    /// Whether the text should be set anew: at another number of pixels per unit, or because letters have moved in
-    /// their picture. What grows or glides keeps its letters until it has come to rest.
+    /// Returns whether the text must be typeset again because its scale changed or the glyph atlas was cleared. While
+    /// the text is being scaled or moved, it keeps its glyphs until it comes to rest.
     bool HasAged(float pixelsPerUnit, float usualPixelsPerUnit);
-    /// Sets the text into a box and adds its letters to a mesh: four vertices for each visible one.
+    /// Typesets the text in `box` and appends four vertices per visible character to `mesh`.
     void Write(const Rectangle& box, Color color, GraphicMesh& mesh);
     float PixelsPerUnit() const { return lettersFor; }
 

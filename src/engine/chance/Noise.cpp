@@ -14,7 +14,7 @@ uint32_t Mix(uint32_t x, uint32_t y) {
     return bits ^ bits >> 15;
 }
 
-/// How high the slope that belongs to a whole point stands at an offset from it.
+/// Returns the dot product of a lattice point's gradient and the offset from that point.
 float Slope(uint32_t x, uint32_t y, float offsetX, float offsetY) {
     constexpr float Diagonal = 0.70710678f;
     constexpr Vec2 Directions[] = {{1, 0},  {Diagonal, Diagonal},   {0, 1},  {-Diagonal, Diagonal},
@@ -22,7 +22,7 @@ float Slope(uint32_t x, uint32_t y, float offsetX, float offsetY) {
     return Dot(Directions[Mix(x, y) >> 29], {offsetX, offsetY});
 }
 
-/// Level at both ends, so that neighbouring squares join smoothly.
+/// The fade curve. Its slope is 0 at both ends, so that neighbouring squares join smoothly.
 float Smooth(float share) { return share * share * share * (share * (share * 6 - 15) + 10); }
 
 }  // namespace
@@ -34,7 +34,7 @@ float Noise(float x, float y) {
     const float low = Lerp(Slope(left, bottom, dx, dy), Slope(left + 1, bottom, dx - 1, dy), Smooth(dx));
     const float high =
         Lerp(Slope(left, bottom + 1, dx, dy - 1), Slope(left + 1, bottom + 1, dx - 1, dy - 1), Smooth(dx));
-    // Slopes of length 1 meet at no more than half the square's diagonal.
+    // With unit gradients the magnitude is at most half the square's diagonal.
     return Clamp01(0.5f + Lerp(low, high, Smooth(dy)) * 0.70710678f);
 }
 

@@ -2,7 +2,8 @@
 
 namespace Engine {
 
-/// Smooth hills between 0 and 1, about one for each unit of x and y; 0.5 at whole numbers. The same on every machine.
+/// Returns Perlin noise from 0 to 1, with about one feature per unit and 0.5 at integer coordinates. The result is the
+/// same on every machine.
 float Noise(float x, float y);
 
 }  // namespace Engine

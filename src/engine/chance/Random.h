@@ -8,11 +8,11 @@
 
 namespace Engine {
 
-/// Draws numbers. A value: copy it to keep its state, assign the copy to go back there.
+/// A pseudo-random number generator. Copy it to save its state, and assign the copy to restore it.
 class Random {
 public:
     constexpr explicit Random(uint64_t seed = 0) {
-        // Spreads the seed over the whole state: neighbouring seeds draw unlike numbers.
+        // Spread the seed over the whole state, so that similar seeds give unrelated sequences.
         for (uint64_t& part : state) {
             seed += 0x9E3779B97F4A7C15;
             uint64_t mixed = (seed ^ seed >> 30) * 0xBF58476D1CE4E5B9;
@@ -37,23 +37,23 @@ public:
         return result;
     }
 
-    /// From `first` up or down to `end`, which is never drawn; `first` when they are equal.
+    /// Returns an integer from `first` (inclusive) up or down to `end` (exclusive), or `first` if they are equal.
     int Whole(int first, int end) {
         const int64_t span = static_cast<int64_t>(end) - first;
         const uint64_t steps = (Next() >> 32) * static_cast<uint64_t>(span < 0 ? -span : span) >> 32;
         return static_cast<int>(span < 0 ? first - static_cast<int64_t>(steps) : first + static_cast<int64_t>(steps));
     }
-    /// From 0 to 1; both are drawn.
+    /// Returns a number in [0, 1].
     float Unit() { return static_cast<float>(Next() >> 40) / 0xFFFFFF; }
-    /// From 0 to just below 1.
+    /// Returns a number in [0, 1).
     double UnitBelowOne() { return static_cast<double>(Next() >> 11) * 0x1p-53; }
-    /// From a to b in either order; both are drawn.
+    /// Returns a number between `a` and `b` inclusive, given in either order.
     float Between(float a, float b) { return std::lerp(a, b, Unit()); }
 
     Vec3 InBox(const Bounds& box);
     Vec2 InCircle(float radius = 1);
 
-    /// One element; the list must not be empty.
+    /// Returns a random element. The list must not be empty.
     template<class List>
     auto& Pick(List& list) {
         return list[static_cast<size_t>(Whole(0, static_cast<int>(std::size(list))))];

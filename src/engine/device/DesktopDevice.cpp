@@ -29,7 +29,7 @@ std::string FirstLine(const char* path) {
     return line;
 }
 
-// The system's own tables: `NAME="value"` or `name : value`, one a line.
+// Reads a value from a system file with lines of the form `NAME="value"` or `name : value`.
 std::string Value(const char* path, std::string_view name) {
     std::ifstream file(path);
     for (std::string line; std::getline(file, line);) {
@@ -55,7 +55,7 @@ DeviceFacts DesktopDevice::Facts() const {
     utsname system = {};
     uname(&system);
     DeviceFacts facts;
-    // The machine's own id is a secret between its programs.
+    // The raw machine id is confidential and must not be exposed.
     const std::string machine = FirstLine("/etc/machine-id");
     if (!machine.empty()) facts.id = Sha256(application.packageId + machine).substr(0, 32);
     facts.model = FirstLine("/sys/class/dmi/id/product_name");
@@ -83,7 +83,7 @@ bool DesktopDevice::NetworkReachable() const {
     sockaddr_in old = {};
     old.sin_family = AF_INET;
     old.sin_port = htons(443);
-    old.sin_addr.s_addr = htonl(0xC0000201);  // 192.0.2.1, which is nobody's
+    old.sin_addr.s_addr = htonl(0xC0000201);  // 192.0.2.1, reserved for documentation
     sockaddr_in6 current = {};
     current.sin6_family = AF_INET6;
     current.sin6_port = htons(443);

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// The player's own computer. What needs a window does nothing while none is open.
+/// The Device for desktop computers. Operations that need a window do nothing while none is open.
 class DesktopDevice final : public Device {
 public:
     explicit DesktopDevice(ApplicationInfo info) : Device(std::move(info)) {}

@@ -7,25 +7,26 @@ namespace Engine {
 enum class Platform { Linux, Windows, Mac, Ios, Android, Web };
 enum class Permission { ReadStorage, WriteStorage };
 
-/// What the running program is, told by the program itself.
+/// The identity and folders of the running application.
 struct ApplicationInfo {
     std::string packageId{}, name{}, version{};
-    std::string installer{};  // the store that brought it, if one did
+    std::string installer{};  // the store that installed it, if any
     std::string dataFolder{}, cacheFolder{};
     Platform platform = Platform::Linux;
 };
 
 /// The machine, for reports and support mail.
 struct DeviceFacts {
-    std::string id;  // the same at every start of this application, another one for other applications
+    std::string id;  // stable across runs, but different for each application
     std::string model, name, type, processor, system;
     int memoryMegabytes = 0, processorMegahertz = 0;
 };
 
-/// What the program asks of the machine it runs on.
+/// The interface to the machine and its operating system.
 class Device {
 public:
-    /// The one made last: the program makes its device before anything else, a test covers it with its own for a while.
+    /// Returns the most recently created device. The program creates one at start-up; a test can override it
+    /// temporarily.
     static Device& Current() { return *current; }
 
     virtual ~Device() { current = covered; }
@@ -35,7 +36,7 @@ public:
     const ApplicationInfo application;
 
     virtual DeviceFacts Facts() const = 0;
-    /// The user's language as two or three small letters ("ru"); empty when the system names none.
+    /// Returns the user's language as a lower-case code ("ru"), or an empty string if unknown.
     virtual std::string Language() const = 0;
     virtual bool NetworkReachable() const = 0;
 
@@ -50,10 +51,10 @@ public:
     virtual void SetFullScreen(bool full) = 0;
     virtual void KeepAwake(bool awake) = 0;
     virtual void GoToBackground() = 0;
-    /// Asks the main loop to end; it tells everybody before it takes anything down.
+    /// Asks the main loop to end. Listeners are notified before anything is shut down.
     virtual void Quit() = 0;
 
-    /// Hands a web, mail or store link to the system. Links come from servers too: any other kind is refused.
+    /// Opens a web, mail or store link. Other schemes are refused, because links can come from servers.
     bool OpenLink(const std::string& link);
 
 protected:

@@ -8,8 +8,7 @@
 
 namespace Engine {
 
-/// A device in memory, for tests and runs without a screen: it answers what it is told to and writes down what it is
-/// asked for.
+/// A fake Device for tests and headless runs. It returns configured values and records the calls made to it.
 class DeviceStandIn final : public Device {
 public:
     explicit DeviceStandIn(ApplicationInfo info = {}) : Device(std::move(info)) {}
@@ -22,7 +21,7 @@ public:
     bool fullScreen = false;
     bool awake = false;
 
-    /// What went to the outside, in order: "Vibrate", "Open https://example.org", "Quit" ...
+    /// The recorded calls in order, such as "Vibrate", "Open https://example.org" and "Quit".
     std::vector<std::string> calls;
 
     DeviceFacts Facts() const override { return facts; }

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// One texture with many sprites, its parts: neighbours in the order of drawing that share one are drawn in one call.
+/// A texture with many sprites, which are its parts. Consecutive sprites from one atlas share a draw call.
 class Atlas final : public Asset {
 public:
     static void Describe(TypeBuilder<Atlas>& type);
@@ -14,13 +14,13 @@ public:
     void OnFilled() override;
 
 private:
-    /// A sprite as the content build writes it. All counts in pixels from the lower left.
+    /// A sprite as the content build writes it. All values are pixels from the lower left.
     struct Entry {
         static void Describe(TypeBuilder<Entry>& type);
 
         std::string name;
         Rectangle rect;  // in the texture
-        Rectangle trim;  // where that begins in the whole picture, and the size of the latter
+        Rectangle trim;  // the offset in the untrimmed image, and that image's size
         Vec2 pivot{0.5f, 0.5f};
         std::array<float, 4> border{};  // left, bottom, right, top
         float pixelsPerUnit = 100;

@@ -7,18 +7,18 @@ namespace Engine {
 
 class Texture;
 
-/// Sees a part of the world and draws it into the window or a texture. Screen points count in pixels from the lower
-/// left, viewport points in shares of the camera's own part of the screen; z is the depth before the camera.
+/// Renders part of the world into the window or a texture. Screen points are pixels from the lower left; viewport
+/// points are fractions of the camera's area. In both, z is the distance in front of the camera.
 class Camera final : public Component {
 public:
     static void Describe(TypeBuilder<Camera>& type);
 
-    /// The active one with the tag "MainCamera"; none when there is none.
+    /// Returns the active camera tagged "MainCamera", or none.
     static Ref<Camera> Main();
-    /// The one that is drawing now.
+    /// Returns the camera that is currently rendering.
     static Ref<Camera> Current() { return current; }
 
-    // What it sees ---------------------------------------------------------------------------------------------------
+    // Projection and culling ------------------------------------------------------------------------------------------
 
     bool IsOrthographic() const { return orthographic; }
     void SetOrthographic(bool isOrthographic) { orthographic = isOrthographic; }
@@ -33,52 +33,52 @@ public:
     bool Sees(int layer) const { return layerMask >> layer & 1; }
     /// One bit for each layer of scene objects.
     void SetLayerMask(uint32_t mask);
-    /// What is farther along this axis is drawn first; zero: along the view.
+    /// Returns the depth sorting axis; objects farther along it are drawn first. Zero selects the view direction.
     Vec3 SortAxis() const;
     void SetSortAxis(Vec3 axis);
 
-    // Where it draws to ----------------------------------------------------------------------------------------------
+    // Render target ---------------------------------------------------------------------------------------------------
 
     /// Cameras of a lower number are drawn first.
     int Order() const { return order; }
     void SetOrder(int newOrder) { order = newOrder; }
-    /// None: the window.
+    /// Returns the target texture; none means the window.
     Ref<Texture> Target() const { return target; }
     void SetTarget(Ref<Texture> texture) { target = texture; }
-    /// The part of the target that it fills, in shares.
+    /// Returns the part of the target that the camera fills, in fractions of its size.
     Rectangle Viewport() const { return viewport; }
     void SetViewport(const Rectangle& shares) { viewport = shares; }
-    /// An overlay leaves below it what the cameras before it have drawn.
+    /// An overlay camera draws over the output of earlier cameras instead of clearing it.
     bool IsOverlay() const { return overlay; }
     void SetOverlay(bool isOverlay) { overlay = isOverlay; }
     Color Background() const { return background; }
     void SetBackground(Color color) { background = color; }
 
-    /// Draws once into a texture, in this call, whether the camera is on or not.
+    /// Renders into `texture` immediately, even if the camera is disabled.
     void DrawInto(Texture& texture);
-    /// What it sees, in the order of drawing.
+    /// Returns the visible drawables in drawing order.
     std::span<Drawable* const> Visible() const { return drawList.For(*this); }
 
-    // Spaces ---------------------------------------------------------------------------------------------------------
+    // Coordinate conversions ------------------------------------------------------------------------------------------
 
-    /// Its own part of the screen, in pixels.
+    /// Returns the camera's area of the screen, in pixels.
     Rectangle PixelArea() const { return GetLens().area; }
     Vec2 PixelSize() const { return PixelArea().size; }
     float Aspect() const { return PixelSize().x / PixelSize().y; }
-    /// From the world to the camera, which looks along Forward.
+    /// Returns the world-to-camera matrix. The camera looks along Forward.
     const Matrix4& View() const { return GetLens().view; }
     const Matrix4& Projection() const { return GetLens().projection; }
     const Matrix4& ViewProjection() const { return GetLens().viewProjection; }
 
-    /// Points beside the view convert too.
+    /// The conversions also work for points outside the view.
     Vec3 WorldToViewport(Vec3 point) const;
     Vec3 ViewportToWorld(Vec3 point) const;
     Vec3 WorldToScreen(Vec3 point) const;
     Vec3 ScreenToWorld(Vec3 point) const { return ViewportToWorld(ScreenToViewport(point)); }
-    /// From the near plane on.
+    /// Returns the ray through a viewport point, starting at the near plane.
     Ray ViewportRay(Vec2 point) const;
     Ray ScreenRay(Vec2 point) const;
-    /// The point under a screen point in the x-y plane of an object, in the object's space: where on a canvas it lies.
+    /// Projects a screen point onto the x-y plane of `plane` and returns it in that object's local space.
     Vec3 ScreenToPlane(Vec2 point, const SceneObject& plane) const;
 
 private:
@@ -88,7 +88,7 @@ private:
         Rectangle area;
         Matrix4 place, view, projection, viewProjection;
     };
-    /// What the matrices are made of.
+    /// The inputs from which the matrices were computed.
     struct Setting {
         unsigned placeVersion = 0;
         bool orthographic = false;

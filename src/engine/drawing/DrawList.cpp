@@ -12,7 +12,7 @@ namespace Engine {
 
 namespace {
 
-/// Where something stands in the order of drawing: lower ones come first.
+/// The sort key of a drawable; lower keys are drawn first.
 struct Key {
     SortingLayer layer;
     int order, queue, nearness;
@@ -26,20 +26,20 @@ struct Entry {
 };
 
 Key KeyOf(const Sortable& sortable, int queue, Vec3 axis) {
-    // Rounded, so that objects on one diagonal of the map are equally near, and the tree decides, wherever they stand.
+    // Depth is rounded, so that objects on one map diagonal tie and are ordered by the tree.
     constexpr float StepsPerUnit = 1000;
     const Matrix4& world = sortable.GetObject().ToWorld();
     const float depth = Dot(axis, {world.m[12], world.m[13], world.m[14]});
     return {sortable.GetSortingLayer(), sortable.SortingOrder(), queue, -RoundToInt(depth * StepsPerUnit)};
 }
 
-/// Compares what the keys don't tell apart: members of groups, and what stands equally near.
+/// Orders drawables with equal keys: members of one group, or those at the same depth.
 class TieBreak {
 public:
     explicit TieBreak(Vec3 newAxis) : axis(newAxis) {}
 
     bool operator()(const Drawable* first, const Drawable* second) const {
-        // The two that stand in one group: the drawables themselves or groups around them.
+        // Find the two siblings to compare: the drawables themselves or groups that enclose them.
         const Sortable *a = first, *b = second;
         while (b->Group() != a->Group()) {
             b = b->Group();
@@ -61,7 +61,7 @@ private:
     Vec3 axis;
 };
 
-// A little generous for a perspective camera: nothing that is seen is left out.
+// The test is conservative for perspective cameras: it never culls anything visible.
 bool IsSeen(const Bounds& box, const Matrix4& sight) {
     const auto& m = sight.m;
     const auto reach = [&](int row) {

@@ -10,7 +10,7 @@ namespace Engine {
 class Camera;
 class Drawable;
 
-/// What a camera sees, in the order of drawing. It is made anew only when something in the game has moved or changed.
+/// The drawables that a camera sees, in drawing order. The list is rebuilt only when something has moved or changed.
 class DrawList {
 public:
     std::span<Drawable* const> For(const Camera& camera);

@@ -16,25 +16,25 @@ class Drawable : public Sortable {
 public:
     static void Describe(TypeBuilder<Drawable>& type);
 
-    /// None: plain pictures.
+    /// None selects the default sprite material.
     Ref<Material> GetMaterial() const { return material; }
     void SetMaterial(Ref<Material> newMaterial);
     int Queue() const;
-    /// Values for this one alone; they win over those of the material, which stays as it is.
+    /// Returns shader values for this drawable only. They override the material's values without changing it.
     ShaderValues& Values() { return values; }
 
-    /// The box around it in the world; what lies beside the picture isn't drawn. When it has changed, call SortAnew.
+    /// Returns the world bounds used for culling. Call SortAnew when they change.
     virtual Bounds WorldBounds() const = 0;
     virtual void Draw(Gpu::Pass& pass, const Camera& camera) = 0;
 
     void OnEnable() override;
     void OnDisable() override;
 
-    /// All that are on, in no order.
+    /// Returns all enabled drawables, unordered.
     static std::span<Drawable* const> All() { return all; }
 
 protected:
-    /// How the material and the own values paint a texture.
+    /// Returns the paint for `texture`, combining the material with this drawable's own values.
     Gpu::Paint Paint(const Gpu::Texture* texture) const { return Paint(texture, material); }
     Gpu::Paint Paint(const Gpu::Texture* texture, Ref<Material> with) const;
 
@@ -43,7 +43,7 @@ private:
 
     Ref<Material> material;
     ShaderValues values;
-    int index = -1;  // in `all`, while on
+    int index = -1;  // the position in `all` while enabled
 };
 
 }  // namespace Engine

@@ -15,16 +15,16 @@ class Camera;
 /// Draws the picture of a frame.
 class Drawing {
 public:
-    /// All active cameras in their order. Without a window it only sorts.
+    /// Renders all active cameras in order. Without a window it only sorts.
     static void DrawAll();
     /// All active cameras, in the order of drawing.
     static void FindCameras(std::vector<Camera*>& cameras);
 
-    /// For every shader, where neither the material nor the drawable has a value of that name. `time` is always there:
-    /// seconds of game time.
+    /// Returns the global shader values, which materials and drawables can override. `time` always holds the game time
+    /// in seconds.
     static ShaderValues& Globals();
 
-    /// Raised over the finished picture, for marks and texts that help to find faults: the pass counts in pixels.
+    /// Raised after the frame is rendered, for debug overlays. The pass uses pixel coordinates.
     static StaticEvent<Gpu::Pass&> OnOverlay;
 
     static void Reset();

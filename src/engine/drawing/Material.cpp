@@ -47,7 +47,7 @@ void Material::SetBlend(Gpu::Blend blend) {
 }
 
 Gpu::Paint Material::Paint(const Gpu::Texture* ofDrawable) const {
-    static const Gpu::Texture Nothing;  // a dead texture isn't a white one
+    static const Gpu::Texture Nothing;  // a destroyed texture draws nothing, not white
     if (shader == nullptr) shader = &Gpu::Shader::Find(shaderName);
     const Gpu::Texture* const own = texture ? &texture->Picture() : texture.Id() != 0 ? &Nothing : nullptr;
     return {.texture = ofDrawable != nullptr ? ofDrawable : own,

@@ -9,8 +9,8 @@
 
 namespace Engine {
 
-/// How a surface is painted: a shader by name with its values. Objects share it; who changes it for one alone makes a
-/// copy, or gives that one values of its own.
+/// A named shader and its values. Materials are shared: to change one object only, copy the material or use
+/// Drawable::Values.
 class Material final : public Asset {
 public:
     static void Describe(TypeBuilder<Material>& type);
@@ -22,7 +22,7 @@ public:
     void SetShader(std::string name);
     Gpu::Blend Blend() const { return {sourceBlend, destinationBlend}; }
     void SetBlend(Gpu::Blend blend);
-    /// What it paints where the drawable has no picture of its own, as meshes; none: plain white.
+    /// Returns the texture for drawables without their own, such as meshes. None means white.
     Ref<Texture> GetTexture() const { return texture; }
     void SetTexture(Ref<Texture> newTexture) { texture = newTexture; }
     ShaderValues& Values() { return values; }
@@ -34,7 +34,7 @@ public:
 
 private:
     std::string shaderName = "sprite";
-    mutable Gpu::Shader* shader = nullptr;  // found when first painted with
+    mutable Gpu::Shader* shader = nullptr;  // looked up on first use
     Ref<Texture> texture;
     ShaderValues values;
     Gpu::BlendFactor sourceBlend = Gpu::NormalBlend.source, destinationBlend = Gpu::NormalBlend.destination;

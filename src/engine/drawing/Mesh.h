@@ -5,13 +5,13 @@
 
 namespace Engine {
 
-/// Triangles that objects share or build at run time, in one or several parts that may be painted differently. A file
-/// gives one part: its corners, their places in the texture, and three corners for each triangle.
+/// A triangle mesh with one or more parts, which can have different materials. A file defines a single part by its
+/// positions, texture coordinates and triangle indices.
 class Mesh final : public Asset {
 public:
     static void Describe(TypeBuilder<Mesh>& type);
 
-    /// Replaces all there was. Every three indices are a triangle.
+    /// Replaces the whole mesh. Every three indices form a triangle.
     void Fill(std::vector<Gpu::MeshVertex> newVertices, std::vector<std::vector<uint32_t>> newParts);
     void Clear() { Fill({}, {}); }
 
@@ -19,7 +19,7 @@ public:
     const std::vector<std::vector<uint32_t>>& Parts() const { return parts; }
     const Bounds& GetBounds() const { return bounds; }
 
-    /// On the graphics card: the indices of all parts in a row.
+    /// Returns the GPU copy, with the indices of all parts concatenated.
     const Gpu::Mesh& OnCard() const;
 
     void OnFilled() override;

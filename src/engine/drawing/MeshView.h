@@ -5,8 +5,7 @@
 
 namespace Engine {
 
-/// Shows a mesh at the place of its object. Its first part is painted with the view's material, the others with
-/// materials of their own where they have one.
+/// Draws a mesh. The first part uses the view's material; later parts use their own materials if they have any.
 class MeshView final : public Drawable {
 public:
     static void Describe(TypeBuilder<MeshView>& type);
@@ -15,7 +14,7 @@ public:
     void SetMesh(Ref<Mesh> newMesh);
     Color GetColor() const { return color; }
     void SetColor(Color newColor) { color = newColor; }
-    /// For the parts from the second on.
+    /// Sets the materials of the second and later parts.
     void SetOtherMaterials(std::vector<Ref<Material>> materials) { otherMaterials = std::move(materials); }
 
     Bounds WorldBounds() const override;

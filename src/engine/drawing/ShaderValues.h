@@ -15,13 +15,13 @@ class Texture;
 class ShaderValues {
 public:
     void Set(const Gpu::ShaderValue& value);
-    /// Once the texture has died, the shader gets plain white.
+    /// Sets a texture. If it is destroyed later, the shader gets white.
     void Set(int name, Ref<Texture> texture);
     const Gpu::ShaderValue* Find(int name) const;
     void Clear();
     std::vector<Ref<Texture>> Textures() const;
 
-    /// As a `Gpu::Pass` takes them: good until the next change.
+    /// Returns the values for a `Gpu::Pass`. The span is valid until the next change.
     std::span<const Gpu::ShaderValue> ForCard() const;
 
 private:

@@ -7,7 +7,7 @@ void SortGroup::Describe(TypeBuilder<SortGroup>& type) { type.Name("SortGroup").
 void SortGroup::OnEnable() { TellMembers(); }
 void SortGroup::OnDisable() { TellMembers(); }
 
-// Itself as well.
+// Includes this group itself.
 void SortGroup::TellMembers() {
     for (const Ref<Sortable>& member : GetObject().FindAllBelow<Sortable>(Search::All)) member->FindGroup();
 }

@@ -5,8 +5,8 @@
 
 namespace Engine {
 
-/// Makes everything drawn on its object and below count as one in the order of drawing, and sort among itself: the
-/// parts of a person never mix with those of another.
+/// Sorts all drawables on its object and descendants as one unit, so that, for example, the body parts of two
+/// characters never interleave.
 class SortGroup final : public Sortable {
 public:
     static void Describe(TypeBuilder<SortGroup>& type);

@@ -6,7 +6,7 @@ namespace Engine {
 
 class SortGroup;
 
-/// The layers of a picture, from below. What nobody has placed is among the map's objects.
+/// The sorting layers from back to front. The default is Objects.
 enum class SortingLayer : int8_t {
     Ground = -5,
     AreaOverlay,
@@ -20,8 +20,8 @@ enum class SortingLayer : int8_t {
     ItemFlights
 };
 
-/// Has a place in the order of drawing: something drawn, or a group that counts as one.
-/// An heir that overrides one of the hooks here calls it too.
+/// The base of everything that has a position in the drawing order: drawables and sort groups. Overrides of these hooks
+/// must call the base.
 class Sortable : public Component {
 public:
     static void Describe(TypeBuilder<Sortable>& type);
@@ -31,15 +31,15 @@ public:
     /// Higher numbers are drawn over lower ones of the same layer.
     int SortingOrder() const { return sortingOrder; }
     void SetSortingOrder(int order);
-    /// The nearest active group that it is in; null when it stands for itself.
+    /// Returns the nearest active enclosing group, or null.
     const SortGroup* Group() const { return group; }
 
     void OnFilled() override { SortAnew(); }
     void OnEnable() override { FindGroup(); }
     void OnParentChanged() override { FindGroup(); }
 
-    /// Due whenever an order or the bounds of something drawn have changed. Moves, layers and the tree are noticed
-    /// without it.
+    /// Invalidates the drawing order. Call it when an order or bounds change; changes of transforms, layers and the
+    /// tree are detected automatically.
     static void SortAnew() { ++changes; }
     static uint64_t Changes() { return changes; }
 

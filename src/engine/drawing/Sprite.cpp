@@ -8,7 +8,7 @@ namespace Engine {
 
 namespace {
 
-// One axis of a stretched picture: where the pixel `from` of the picture comes to lie.
+// Maps the pixel coordinate `from` to its position along one axis of the stretched image.
 float Stretch(float from, float length, float firstEdge, float lastEdge, float newLength, float shrink) {
     const float edges = firstEdge + lastEdge;
     if (from <= firstEdge) return from * shrink;
@@ -54,7 +54,7 @@ std::array<Sprite::Cut, 4> Sprite::Cuts(Vec2 stretchedSize, float unitsPerPixel)
     const Rectangle visible = Trim();
     const float x[] = {visible.Left(), border.left, size.x - border.right, visible.Right()};
     const float y[] = {visible.Bottom(), border.bottom, size.y - border.top, visible.Top()};
-    // Where there is no room even for the edges, these shrink alike on both axes: round corners stay round.
+    // If even the borders don't fit, shrink them equally on both axes, so that round corners stay round.
     const Vec2 edges{border.left + border.right, border.bottom + border.top};
     const float shrink = std::min({1.0f, edges.x > 0 ? newSize.x / edges.x : 1, edges.y > 0 ? newSize.y / edges.y : 1});
     std::array<Cut, 4> cuts;

@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-/// Edges that keep their size when a sprite is stretched, in pixels of the whole picture.
+/// The nine-slice border of a sprite, in pixels of the untrimmed image.
 struct SpriteBorder {
     float left = 0, bottom = 0, right = 0, top = 0;
     bool operator==(const SpriteBorder&) const = default;
@@ -14,8 +14,8 @@ struct SpriteBorder {
 
 /// A part of a texture that is shown as one picture.
 ///
-/// Packing cuts off transparent edges: `Source` is what is left in the texture, `Trim` where that lies in the whole
-/// picture. Both count in pixels from the lower left.
+/// Packing trims transparent edges: `Source` is the remaining area in the texture, and `Trim` its place in the
+/// untrimmed image. Both are in pixels from the lower left.
 class Sprite final : public Asset {
 public:
     static void Describe(TypeBuilder<Sprite>& type);
@@ -25,22 +25,22 @@ public:
     static Owned<Sprite> Make(Texture& texture, const Rectangle& source, float pixelsPerUnit, Vec2 pivot,
                               const SpriteBorder& border = {});
 
-    /// None as long as its atlas has not arrived, or when the texture has died: it then draws nothing. Who looks for it
-    /// has the atlas asked for.
+    /// Returns the texture. Returns none, so that nothing is drawn, if it was destroyed or the atlas isn't delivered
+    /// yet; in the latter case the call requests the atlas.
     Ref<Texture> Picture() const;
     const Rectangle& Source() const { return source; }
     Rectangle Trim() const { return {trim, source.size}; }
     /// The whole picture in pixels, cut-off edges included.
     Vec2 Size() const { return size; }
     Vec2 SizeInUnits() const { return size / pixelsPerUnit; }
-    /// The point that stands on the object's place, as a share of the whole picture.
+    /// Returns the pivot as a fraction of the untrimmed image.
     Vec2 Pivot() const { return pivot; }
     float PixelsPerUnit() const { return pixelsPerUnit; }
     const SpriteBorder& Border() const { return border; }
     /// The visible part in texture coordinates.
     Rectangle Uv() const;
 
-    /// Stretched to a size, the visible part is cut along four lines on each axis, so that its edges keep their size.
+    /// One of the four nine-slice lines on each axis of a stretched sprite.
     struct Cut {
         Vec2 place, uv;  // from the lower left of the whole picture, in the units of the size asked for
     };

@@ -51,7 +51,7 @@ void SpriteView::Draw(Gpu::Pass& pass, const Camera&) {
     const Matrix4& world = GetObject().ToWorld();
     const Color8 tint = ToColor8(color);
     const std::array<Sprite::Cut, 4> cuts = sprite->Cuts(Size(), 1 / sprite->PixelsPerUnit());
-    // Without edges to keep, the outer lines are enough.
+    // Without a border a single quad is enough.
     const bool isSliced = size != Vec2{} && sprite->Border() != SpriteBorder{};
     const size_t step = isSliced ? 1 : 3, lines = isSliced ? 4 : 2;
     Gpu::Vertex vertices[16];

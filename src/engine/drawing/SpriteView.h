@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-/// Shows a sprite in the plane of its object, the pivot on the object's place.
+/// Draws a sprite in its object's plane, with the pivot at the object's position.
 class SpriteView final : public Drawable {
 public:
     static void Describe(TypeBuilder<SpriteView>& type);
@@ -14,7 +14,7 @@ public:
     void SetSprite(Ref<Sprite> newSprite);
     Color GetColor() const { return color; }
     void SetColor(Color newColor) { color = newColor; }
-    /// In units. The sprite's own size until another is set, which its edges survive unstretched.
+    /// Returns the size in units, by default the sprite's own. Other sizes are nine-sliced.
     Vec2 Size() const;
     void SetSize(Vec2 newSize);
     /// Mirrored about the pivot.
@@ -30,7 +30,7 @@ private:
 
     Ref<Sprite> sprite;
     Color color;
-    Vec2 size;  // zero: the sprite's own
+    Vec2 size;  // zero means the sprite's own size
     bool mirroredX = false, mirroredY = false;
 };
 

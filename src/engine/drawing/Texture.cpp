@@ -8,7 +8,7 @@ namespace Engine {
 
 void Texture::Describe(TypeBuilder<Texture>& type) { type.Name("Texture").Base<Asset>(); }
 
-// Smaller copies come along: the map is seen from near and far.
+// Mipmaps are needed because the map is seen at many zoom levels.
 Texture::Texture(const std::string& path) : picture(Gpu::Pixels::Decode(Files::ReadBytes(path)), {.mipmaps = true}) {}
 
 void Texture::Draw(const Texture& source, const Material& material, const Rectangle& uv) {

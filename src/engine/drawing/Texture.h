@@ -7,7 +7,7 @@ namespace Engine {
 
 class Material;
 
-/// A picture as objects share it: from a file, painted at run time, or drawn into by a camera.
+/// A shared image that is loaded from a file, painted at run time or rendered by a camera.
 class Texture final : public Asset {
 public:
     static void Describe(TypeBuilder<Texture>& type);
@@ -22,7 +22,7 @@ public:
     int Width() const { return picture.Width(); }
     int Height() const { return picture.Height(); }
 
-    /// Covers all of this one with another, or a part of it, as a material paints it.
+    /// Draws the `uv` part of `source` over this whole texture, using `material`.
     void Draw(const Texture& source, const Material& material, const Rectangle& uv = {{0, 0}, {1, 1}});
 
 private:

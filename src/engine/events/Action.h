@@ -4,12 +4,11 @@
 
 namespace Engine {
 
-/// A stored callable: a method of an object (`Bind<&Shop::Close>(this)`), a free function, or a lambda with its owner
-/// (`Action(this, [this] { ... })`). A value that compares equal to another for the same method of the same object.
-/// It pins its owner, so calling it is always safe; an object that keeps an action of its own in a field empties it
-/// when it is destroyed.
+/// A stored callable: a method (`Bind<&Shop::Close>(this)`), a free function, or a lambda with an owner (`Action(this,
+/// [this] { ... })`). Actions for the same method and object compare equal. An action pins its owner's memory, so
+/// calling it is always safe; an object that stores an action bound to itself must clear it when it is destroyed.
 ///
-/// `Action<int>` takes an int, `Action<bool(int)>` answers too.
+/// `Action<int>` takes an int; `Action<bool(int)>` also returns a bool.
 template<class... Signature>
 class Action {
     using Form = typename SignatureOf<Signature...>::Type;
@@ -25,14 +24,14 @@ public:
     template<class F>
         requires(std::is_empty_v<F> && !std::is_same_v<F, Action>)
     Action(F lambda) : handler(static_cast<const Tracked*>(nullptr), std::move(lambda)) {}
-    /// What an event hands out: the owner lives, so it can be pinned now.
+    /// Wraps an event's handler. Its owner must be alive, because it is pinned here.
     explicit Action(Handler<Form> living) : handler(std::move(living)), pin(handler.Owner()) {}
 
     explicit operator bool() const { return handler.IsSet(); }
-    /// Calls also when the owner is dead: an answer that was asked for still comes.
+    /// Calls the target even if its owner is dead, so that a requested callback is always delivered.
     template<class... A>
     auto operator()(A&&... arguments) const {
-        const Handler<Form> held = handler;  // it may empty the very field that it stands in
+        const Handler<Form> held = handler;  // the call may clear the field that holds this action
         return held(std::forward<A>(arguments)...);
     }
     /// False once the owner is dead or the token ended.

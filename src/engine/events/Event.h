@@ -16,7 +16,7 @@ namespace Detail {
 template<class Signature>
 class EventCore;
 
-/// The part that all events share: the list of handlers, copied on a change only while somebody walks it.
+/// The base of all events. The handler list is copied on write only while it is being iterated.
 template<class R, class... A>
 class EventCore<R(A...)> {
 public:
@@ -24,11 +24,11 @@ public:
     using ActionType = std::conditional_t<std::is_void_v<R>, Action<A...>, Action<R(A...)>>;
 
     constexpr EventCore() = default;
-    EventCore(const EventCore&) {}  // who listens to one event doesn't listen to its copy
+    EventCore(const EventCore&) {}  // a copied event starts without listeners
     EventCore& operator=(const EventCore&) { return *this; }
     ~EventCore() { LetGo(list); }
 
-    /// Last in the list, also when it is there already: "remove, then add" leaves one.
+    /// Appends a handler, even if it is already subscribed. Call Remove first to avoid duplicates.
     template<auto Method, class T, class... B>
     void Add(T* object, B... first) {
         Append(HandlerType(Bind<Method>(object, std::move(first)...)));
@@ -37,14 +37,14 @@ public:
     void Add() {
         Append(HandlerType(Bind<Function>()));
     }
-    /// A lambda lives as long as its owner, or until its token ends it.
+    /// Subscribes a lambda until its owner dies or the returned token is ended.
     template<class F>
     Token Add(const Tracked* owner, F lambda) {
         return Append(HandlerType(owner, std::move(lambda)));
     }
     Token Add(const ActionType& action) { return action ? Append(action.AsHandler()) : Token(); }
 
-    /// Takes the last equal one out; harmless when there is none.
+    /// Removes the last matching handler, if there is one.
     template<auto Method, class T, class... B>
     void Remove(T* object, B... first) {
         Remove(HandlerType(Bind<Method>(object, std::move(first)...)));
@@ -57,7 +57,7 @@ public:
 
     void Clear() { LetGo(std::exchange(list, nullptr)); }
 
-    /// Whether nobody living listens.
+    /// Returns whether the event has no live handlers.
     bool IsEmpty() const {
         if (list == nullptr) return true;
         for (const HandlerType& handler : list->handlers) {
@@ -67,7 +67,7 @@ public:
     }
     explicit operator bool() const { return !IsEmpty(); }
 
-    /// The living handlers as they are now, to call later.
+    /// Returns a copy of the live handlers, to be called later.
     std::vector<ActionType> Take() const {
         std::vector<ActionType> taken;
         Walk([&](const HandlerType& handler) { taken.emplace_back(handler); });
@@ -143,16 +143,15 @@ private:
 
 }  // namespace Detail
 
-/// Tells whoever listens. `Event<double>` hands a number over; everybody may add a handler, and dead ones drop out.
+/// A multicast event. `Event<double>` passes a number to each handler. Handlers of dead owners are dropped.
 template<class... A>
 class Event : public Detail::EventCore<void(A...)> {
 public:
-    /// In order of subscription. A handler that throws ends it, and the raiser gets the exception.
+    /// Calls the handlers in order of subscription. An exception skips the remaining ones and reaches the caller.
     void Raise(Pass<A>... arguments) const {
         this->Walk([&](const auto& handler) { handler(arguments...); });
     }
-    /// Every handler by itself: one that throws doesn't stop the others. The joined texts of what was thrown, empty
-    /// when all went well.
+    /// Calls every handler, even if some throw. Returns the joined exception messages, or an empty string.
     std::string TryExecute(Pass<A>... arguments) const {
         std::string errors;
         this->Walk([&](const auto& handler) {
@@ -165,24 +164,24 @@ public:
         });
         return errors;
     }
-    /// Raises, then forgets all handlers, those added meanwhile too.
+    /// Raises the event, then removes all handlers, including those added during the raise.
     void RaiseOnce(Pass<A>... arguments) {
         Raise(arguments...);
         this->Clear();
     }
 };
 
-/// Asks whoever listens: `Event<bool(Item&)>` is a veto or a permission.
+/// An event whose handlers return a value. `Event<bool(Item&)>`, for example, serves as a veto or a permission.
 template<class R, class... A>
 class Event<R(A...)> : public Detail::EventCore<R(A...)> {
 public:
-    /// Whether all agree. Every handler is asked, for it may act on being asked.
+    /// Returns whether all handlers return true. All of them are called, because they may have side effects.
     bool All(Pass<A>... arguments) const
         requires std::is_same_v<R, bool>
     {
         return AllOr(false, arguments...);
     }
-    /// The same, with the answer that counts when nobody listens.
+    /// Like All, but returns `answerOfNobody` if there are no handlers.
     bool AllOr(bool answerOfNobody, Pass<A>... arguments) const
         requires std::is_same_v<R, bool>
     {
@@ -193,7 +192,7 @@ public:
         });
         return asked ? all : answerOfNobody;
     }
-    /// Whether one agrees. Every handler is asked.
+    /// Returns whether any handler returns true. All of them are called.
     bool Any(Pass<A>... arguments) const
         requires std::is_same_v<R, bool>
     {
@@ -209,7 +208,7 @@ public:
         });
         return asked ? any : answerOfNobody;
     }
-    /// Asks until one says no; true when nobody did.
+    /// Calls handlers until one returns false. Returns true if none did.
     bool FirstNo(Pass<A>... arguments) const
         requires std::is_same_v<R, bool>
     {
@@ -217,20 +216,20 @@ public:
         this->Walk([&](const auto& handler) { agreed = agreed && handler(arguments...); });
         return agreed;
     }
-    /// The answer of the last handler, or the one given when nobody listens.
+    /// Returns the result of the last handler, or `answerOfNobody` if there are none.
     R Last(R answerOfNobody, Pass<A>... arguments) const {
         this->Walk([&](const auto& handler) { answerOfNobody = handler(arguments...); });
         return answerOfNobody;
     }
-    /// Hands the answers over one by one.
+    /// Passes each handler's result to `take`.
     template<class F>
     void Each(F&& take, Pass<A>... arguments) const {
         this->Walk([&](const auto& handler) { take(handler(arguments...)); });
     }
 };
 
-/// Events that belong to a class and not to an object. They outlive a game, so the engine clears those that were used
-/// when it stops: the next game, or the next test, starts with none listening.
+/// Tracks the static events in use, so that the engine can clear them when it stops. The next game or test then starts
+/// without listeners.
 class StaticEventLink {
 public:
     static void ClearAll();

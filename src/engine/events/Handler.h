@@ -10,11 +10,11 @@
 
 namespace Engine {
 
-/// How an argument travels to a handler: small values and references as they are, the rest without a copy.
+/// The parameter type used for handlers: scalars and references as they are, everything else by const reference.
 template<class A>
 using Pass = std::conditional_t<std::is_reference_v<A> || std::is_scalar_v<A>, A, const A&>;
 
-/// What a lambda or a bound argument keeps, shared by all copies of its handler.
+/// The stored lambda or bound argument, shared by all copies of a handler.
 class HandlerState {
 public:
     HandlerState() = default;
@@ -27,7 +27,7 @@ public:
     bool ended = false;
 };
 
-/// One hold on a HandlerState. Its count isn't atomic: all this belongs to the main thread.
+/// A counted reference to a HandlerState. The count isn't atomic, so it is for the main thread only.
 class StateHold {
 public:
     StateHold() = default;
@@ -49,7 +49,7 @@ private:
     HandlerState* state = nullptr;
 };
 
-/// Ends the lambda it was given for before its time; harmless when that is over already.
+/// Cancels the subscription of a lambda. Ending it twice is harmless.
 class Token {
 public:
     Token() = default;
@@ -65,7 +65,7 @@ private:
     StateHold state;
 };
 
-/// A method with its object and, if wanted, its first argument: what Bind gives.
+/// The result of Bind: a method, its object and an optional first argument.
 template<auto Method, class T, class... B>
 struct BoundMethod {
     T* object;
@@ -83,7 +83,7 @@ struct OwnerOfMethod<M C::*> {
 
 }  // namespace Detail
 
-/// The class that has the method: one handler is the same for an heir and for its base.
+/// The class that declares the method, so that binding through a subclass and through the base gives equal handlers.
 template<auto Method, class T>
 using TargetOf = std::conditional_t<std::is_const_v<T>, const typename Detail::OwnerOfMethod<decltype(Method)>::Type,
                                     typename Detail::OwnerOfMethod<decltype(Method)>::Type>;
@@ -102,8 +102,8 @@ BoundMethod<Function, void> Bind() {
 template<class Signature>
 class Handler;
 
-/// Something to call, as an event keeps it: over when its owner dies, which it doesn't pin. Whatever else stores a
-/// callable keeps an Action.
+/// A callable as an event stores it. It doesn't pin its owner and expires when the owner dies. Use Action to store
+/// callables elsewhere.
 template<class R, class... A>
 class Handler<R(A...)> {
 public:
@@ -117,7 +117,7 @@ public:
         }
         call = &Code<BoundMethod<Method, T, B...>>;
     }
-    /// The lambda lives as long as its owner; only one without captures may do without.
+    /// The lambda expires with its owner. Only a lambda without captures may have no owner.
     template<class F>
     Handler(const Tracked* owner, F lambda) : Handler(owner) {
         state = StateHold(new Kept<F>(std::move(lambda)));
@@ -125,22 +125,23 @@ public:
     }
 
     bool IsSet() const { return call != nullptr; }
-    /// Whether an event still has to call it.
+    /// Returns whether the owner is alive and the token hasn't been ended.
     bool IsLiving() const { return slot->id == ownerId && (state.Get() == nullptr || !state.Get()->ended); }
     R operator()(Pass<A>... arguments) const { return call->run(*this, static_cast<Pass<A>>(arguments)...); }
 
-    /// The same method of the same object with an equal first argument; a lambda equals only its own copies.
+    /// Handlers are equal if method, object and bound argument are. A lambda equals only its own copies.
     friend bool operator==(const Handler& a, const Handler& b) {
         if (a.call != b.call || a.ownerId != b.ownerId || a.target != b.target) return false;
         return a.state.Get() == b.state.Get() || (a.state.Get() != nullptr && a.state.Get()->Equals(*b.state.Get()));
     }
 
     Token MakeToken() const { return Token(state); }
-    /// Null for a free function; to be used only while IsLiving.
+    /// Returns the owner, or null for a free function. Valid only while IsLiving.
     const Tracked* Owner() const { return owner; }
 
 private:
-    // One per method and lambda. Its address tells them apart: a variable, since linkers merge equal functions.
+    // There is one per method or lambda, identified by its address. It is a variable because linkers merge identical
+    // functions.
     struct Callable {
         R (*run)(const Handler&, Pass<A>...);
     };
@@ -230,7 +231,7 @@ private:
 
     const LifeSlot* slot = &Everlasting;
     uint64_t ownerId = 0;
-    const Tracked* owner = nullptr;  // good only while it lives or somebody pins it
+    const Tracked* owner = nullptr;  // valid only while the owner is alive or pinned
     void* target = nullptr;
     const Callable* call = nullptr;
     StateHold state;

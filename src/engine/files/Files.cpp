@@ -30,7 +30,7 @@ std::string_view AsText(std::span<const std::uint8_t> bytes) {
     return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
 }
 
-// Relative values don't count: they would move with the working folder.
+// Relative paths are ignored, because they would depend on the working directory.
 std::string UserFolder(const char* variable, const char* usual, std::string_view application) {
     const char* chosen = std::getenv(variable);
     if (chosen && *chosen == '/') return fmt::format("{}/{}", chosen, application);

@@ -11,7 +11,7 @@ namespace Engine {
 
 namespace {
 
-// One name for all: what a crash leaves behind is overwritten by the next update.
+// A single temporary name, so that a file left by a crash is overwritten by the next update.
 constexpr const char* Unfinished = ".unfinished";
 
 bool WriteAll(int file, std::string_view content) {

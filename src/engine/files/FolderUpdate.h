@@ -5,8 +5,8 @@
 
 namespace Engine {
 
-/// Replaces files of one folder so that a crash leaves the old or the new content of each, never a part.
-/// Other updates of the folder wait meanwhile, those of other processes too. After a failure errno says why.
+/// Replaces files in one folder atomically. The folder is locked against other updates, including those of other
+/// processes. After a failure, errno holds the reason.
 class FolderUpdate {
 public:
     explicit FolderUpdate(const std::string& path);
@@ -15,9 +15,9 @@ public:
     FolderUpdate& operator=(const FolderUpdate&) = delete;
 
     bool Write(const std::string& name, std::string_view content);
-    /// True when no such file is there afterwards.
+    /// Returns true when no such file is there afterwards.
     bool Delete(const std::string& name);
-    /// Only after this do new and deleted names outlast a power cut.
+    /// Syncs the folder. Created and deleted files survive a power cut only after this call.
     bool Finish();
 
 private:

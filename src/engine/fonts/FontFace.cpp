@@ -119,8 +119,8 @@ void FontFace::ShapeAnew(ShapedWord& word) const {
 }
 
 void FontFace::ShapeRun(const FontFace& face, std::vector<ShapedGlyph>& glyphs) const {
-    // Effects and colours work letter by letter, so no two letters may become one shape. And the standard font has the
-    // upright Cyrillic "г" only in its first set.
+    // Ligatures are disabled because effects and colours work per letter. The first stylistic set is enabled because
+    // only it has the standard font's upright Cyrillic "г".
     static constexpr hb_feature_t Features[] = {
         {HB_TAG('l', 'i', 'g', 'a'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END},
         {HB_TAG('c', 'l', 'i', 'g'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END},

@@ -20,18 +20,18 @@ namespace Engine {
 
 class FontFace;
 
-/// A letter's shape and its place in a word. Lengths are in ems: times the font size they are units.
+/// A glyph and its position in a word. Lengths are in ems; multiply them by the font size to get units.
 struct ShapedGlyph {
-    const FontFace* face;  // the font asked or the fallback that has the letter
+    const FontFace* face;  // the requested font, or the fallback that has the glyph
     uint32_t glyph;
     uint32_t offset;  // of the letter's first byte in the word
     float advance;
     Vec2 shift;
 };
 
-/// How a glyph is drawn. Quarters of a pixel are as fine as an eye can tell.
+/// Rasterisation settings for a glyph, with quarter-pixel precision.
 struct GlyphLook {
-    int quarterSize = 0;   // of the em
+    int quarterSize = 0;   // the em size in quarter pixels
     int quarterShift = 0;  // to the right, 0 to 3
     bool bold = false, italic = false;
 
@@ -45,10 +45,10 @@ struct GlyphPicture {
     int left = 0, top = 0;  // of the upper left corner, from the pen and upwards from the baseline
 };
 
-/// A font file at any size, with the fonts that stand in for letters it lacks.
+/// A scalable font, with fallback fonts for characters that it lacks.
 class FontFace {
 public:
-    /// Boldness that the font itself doesn't have, in ems; a letter is that much wider.
+    /// The strength of synthetic bold in ems. A bold glyph is wider by this amount.
     static constexpr float ExtraBoldness = 1 / 30.0f;
 
     /// `file` is a path or the bare name of an installed font. Throws std::runtime_error where there is no such font.
@@ -56,21 +56,21 @@ public:
     explicit FontFace(const std::string& file, std::vector<const FontFace*> fallbacks = {});
     ~FontFace();
 
-    /// Unlike an address, never used again.
+    /// Returns an id that, unlike an address, is never reused.
     uint32_t Id() const { return id; }
 
     float Ascent(float size) const { return ascent * size; }
     float LineHeight(float size) const { return lineHeight * size; }
     float UnderlinePlace(float size) const { return underlinePlace * size; }
     float UnderlineThickness(float size) const { return underlineThickness * size; }
-    /// The widths of the text's letters on one line, spaces at the end included.
+    /// Returns the width of the text on one line, including trailing spaces.
     float Width(std::string_view text, float size) const;
 
-    /// Glyph by glyph in the order of writing; a letter that no font has becomes a box. Words are kept, so asking
-    /// again costs a look-up. Valid until the next call.
+    /// Shapes a word into glyphs in writing order; unknown characters become boxes. Results are cached. The span is
+    /// valid until the next call.
     std::span<const ShapedGlyph> Shape(std::string_view word) const;
 
-    /// Valid until the next call; empty for a space.
+    /// Rasterises a glyph. The result is valid until the next call, and empty for a space.
     GlyphPicture Draw(uint32_t glyph, GlyphLook look) const;
 
 private:
@@ -95,8 +95,8 @@ private:
     float unitsPerEm = 0;
     float ascent = 0, lineHeight = 0, underlinePlace = 0, underlineThickness = 0;
 
-    // A word's hash is its place: a newcomer takes over the memory of the one before, so counters that run for hours
-    // neither grow the store nor allocate.
+    // A cache indexed by the word's hash. A colliding word reuses the slot's memory, so ever-changing texts such as
+    // counters neither grow the cache nor allocate.
     mutable std::array<ShapedWord, 1024> words;
 };
 

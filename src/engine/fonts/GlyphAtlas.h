@@ -14,14 +14,14 @@ class FontFace;
 struct GlyphLook;
 struct GlyphPicture;
 
-/// Whole pixels from the left and top edge up to, not including, the right and bottom one.
+/// A pixel rectangle. The left and top edges are inclusive, the right and bottom edges exclusive.
 struct PixelArea {
     int left = 0, top = 0, right = 0, bottom = 0;
 
     bool IsEmpty() const { return left >= right || top >= bottom; }
 };
 
-/// One grey picture (0 outside a letter, 255 inside) with every glyph on the screen, drawn when first asked for.
+/// A greyscale texture (0 outside a glyph, 255 inside) into which glyphs are rasterised on first use.
 class GlyphAtlas {
 public:
     struct Glyph {
@@ -33,25 +33,25 @@ public:
     explicit GlyphAtlas(int side = 2048);
     ~GlyphAtlas();
 
-    /// None when the picture is full. Valid until the next call.
+    /// Returns the glyph, or null if the atlas is full. The pointer is valid until the next call.
     const Glyph* Find(const FontFace& face, uint32_t glyph, GlyphLook look);
-    /// The middle of a spot that is inside all over, for lines.
+    /// Returns the texture coordinates of a fully opaque spot, used to draw lines.
     Vec2 SolidPoint() const { return solidPoint; }
 
-    /// Starts afresh, so all texts have to be set again.
+    /// Removes all glyphs. All texts must then be typeset again.
     void Clear();
-    /// Counts the fresh starts: a text set in an earlier generation points at other letters now.
+    /// Counts the calls of Clear. Texts from an earlier generation have invalid texture coordinates.
     uint32_t Generation() const { return generation; }
 
     int Side() const { return side; }
     const uint8_t* Pixels() const { return pixels.data(); }
-    /// What has been drawn since the last call.
+    /// Returns the area that has changed since the last call.
     PixelArea TakeChanges() { return std::exchange(changed, {}); }
 
 private:
     struct Packing;
 
-    /// False when there is no room.
+    /// Returns false when there is no room.
     bool Keep(const GlyphPicture& picture, Glyph& glyph);
 
     int side;

@@ -27,7 +27,7 @@ public:
         TextStyle style;
     };
 
-    /// Without `tagged` the text is taken as it stands.
+    /// Parses `text`. If `tagged` is false, tags are treated as ordinary text.
     void Read(std::string_view text, const TextStyle& style, bool tagged);
 
     /// At least one span, the first from 0.

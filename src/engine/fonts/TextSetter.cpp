@@ -19,7 +19,8 @@ constexpr float Unlimited = std::numeric_limits<float>::infinity();
 bool IsSpace(char c) { return c == ' ' || c == '\t' || c == '\n' || c == '\r'; }
 bool IsLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c & 0x80) != 0; }
 
-/// A line may break behind every word, so a space is one and a hyphen ends one: "well-known", but not "-5" or "5-10".
+/// Lines may break after any word. A space counts as a word, and a hyphen ends one in "well-known" but not in "-5" or
+/// "5-10".
 size_t WordEnd(std::string_view text, size_t begin) {
     size_t end = begin + 1;
     if (IsSpace(text[begin])) return end;
@@ -250,7 +251,7 @@ bool TextSetter::PlaceLetter(const Letter& letter, Vec2 pen, float em, SetText& 
                     .italic = style.italic});
     if (glyph != nullptr && glyph->width == 0) return true;
 
-    // What finds no room shows nothing, but keeps its vertices: effects count them.
+    // A glyph that doesn't fit in the atlas is invisible but keeps its vertices, because effects count them.
     const GlyphAtlas::Glyph shown = glyph != nullptr ? *glyph : GlyphAtlas::Glyph{};
     const Vec2 start{(quarters >> 2) + shown.left * enlarged,
                      pen.y + std::round(letter.shift.y * em) + shown.top * enlarged};

@@ -24,9 +24,9 @@ enum class TextAlignment {
     LowerRight
 };
 
-/// How a text is set. Lengths are in the units of its box.
+/// Typesetting options. Lengths are in the units of the text's box.
 struct TextFormat {
-    const FontFace* font = nullptr;  // none: the setter's
+    const FontFace* font = nullptr;  // null selects the setter's default font
     float size = 24;
     float smallestSize = 0;  // above 0, the text shrinks in whole steps down to this size until it fits its box
     bool bold = false, italic = false;
@@ -48,7 +48,7 @@ struct TextLine {
     float left = 0, right = 0, baseline = 0;
 };
 
-/// A text as it is drawn. Keep it from one change to the next: its memory is used again.
+/// A typeset text, ready to draw. Reuse the object between changes to avoid allocations.
 struct SetText {
     /// Four for each visible character in the order of writing: upper left, upper right, lower right, lower left.
     /// Spaces and cut lines have none. Behind them, four for each underlined stretch.
@@ -57,7 +57,7 @@ struct SetText {
     std::vector<uint32_t> characters;
     std::vector<TextLine> lines;
     float size = 0;  // smaller than asked for where the text had to shrink
-    /// The atlas's; once that has moved on, the text has to be set again.
+    /// The atlas generation at typesetting time. If the atlas has a newer one, the text must be typeset again.
     uint32_t generation = 0;
 };
 
@@ -67,14 +67,13 @@ struct CaretStop {
     Vec2 position;        // on the baseline
 };
 
-/// Turns texts into lines of letters, ready to be drawn from a glyph atlas. Where lines break doesn't depend on the
-/// screen's resolution.
+/// Lays out text as lines of glyphs from an atlas. Line breaks don't depend on the screen resolution.
 class TextSetter {
 public:
     TextSetter(GlyphAtlas& glyphAtlas, const FontFace& standardFont) : atlas(glyphAtlas), defaultFont(standardFont) {}
 
-    /// Letters stand on whole pixels, seen from the box's (0, 0), and are as sharp as the screen allows when a unit is
-    /// drawn `pixelsPerUnit` wide. What grows or glides for a moment keeps its number.
+    /// Typesets `text` in `box`. Glyphs are rasterised for `pixelsPerUnit` and aligned to whole pixels from the box's
+    /// origin. Keep that value constant during brief scale or move animations.
     void Set(std::string_view text, const TextFormat& format, const Rectangle& box, float pixelsPerUnit,
              SetText& result);
 
@@ -82,7 +81,7 @@ public:
     float PreferredWidth(std::string_view text, const TextFormat& format);
     /// The height of all lines in a box of this width.
     float HeightAt(float width, std::string_view text, const TextFormat& format);
-    /// In the order of the text. There is one at least.
+    /// Returns the caret positions in text order. There is always at least one.
     std::vector<CaretStop> FindStops(std::string_view text, const TextFormat& format, const Rectangle& box);
 
 private:
@@ -114,14 +113,14 @@ private:
     const TextStyle& StyleOf(const Letter& letter) const { return markup.Spans()[letter.span].style; }
     void Read(std::string_view text, const TextFormat& wanted);
     void ReadWord(std::string_view word, uint32_t offset);
-    /// False if a word had to be torn.
+    /// Breaks the text into lines. Returns false if a word had to be split.
     bool BreakLines(float width);
     void AddLine(size_t begin, size_t end);
     bool Fits(float size, Vec2 room);
     float FittingSize(Vec2 room);
-    /// The left end of its baseline in a box, when all lines together are so high.
+    /// Returns the left end of the line's baseline in `box`, given the total `height` of the text.
     Vec2 StartOf(const Line& line, float height, const Rectangle& box, float size) const;
-    /// False if the atlas was full.
+    /// Returns false if the atlas was full.
     bool Place(const Rectangle& box, float pixelsPerUnit, SetText& result);
     bool PlaceLetter(const Letter& letter, Vec2 pen, float em, SetText& result);
     void Underline(const Letter& letter, Vec2 pen, float em);
@@ -129,7 +128,7 @@ private:
     GlyphAtlas& atlas;
     const FontFace& defaultFont;
 
-    // The text at hand.
+    // The state of the text being typeset.
     TextFormat format;
     Markup markup;
     std::vector<Letter> letters;

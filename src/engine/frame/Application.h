@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-/// What the system tells the game as a whole. Notices come raw and may repeat.
+/// Application-wide notifications from the operating system. They are unfiltered and may repeat.
 class Application {
 public:
     static StaticEvent<bool> OnFocus;
@@ -15,17 +15,17 @@ public:
     /// Before anything is torn down: the last chance to save.
     static StaticEvent<> OnQuit;
 
-    // For whoever hears it from the system or plays the system's part. All handlers are told, also when one fails.
+    // Raise the events above; called by the platform layer or by tests. All handlers run, even if one throws.
 
     static void TellFocus(bool hasFocus);
     static void TellPause(bool isPaused);
     static void TellQuit();
 
-    /// The loop ends after this frame.
+    /// Ends the main loop after this frame.
     static void Quit() { quitRequested = true; }
     static bool IsQuitRequested() { return quitRequested; }
 
-    /// The only thing that another thread may do: its call runs on the main thread in the next frame.
+    /// Queues `call` to run on the main thread in the next frame. This is the only call that other threads may make.
     static void Post(std::function<void()> call);
 
 private:

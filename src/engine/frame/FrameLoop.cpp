@@ -46,7 +46,7 @@ void FrameLoop::Step(double realSeconds) {
     Tracked::FreeTheDead();
 }
 
-// After a long frame ten steps are made up for; the rest is dropped, or the game would never catch up.
+// Runs at most ten steps per frame and drops the rest; otherwise a slow game would never catch up.
 void FrameLoop::RunFixedSteps() {
     constexpr int Most = 10;
     unspentTime += Time::delta;

@@ -4,13 +4,13 @@
 
 namespace Engine {
 
-/// One frame after another, each with its steps in their fixed order; README.md beside the engine's folders tells them.
-/// Static: one game runs at a time, and Stop leaves nothing of it.
+/// Runs the steps of each frame in the order described in src/engine/README.md. It is static, because only one game
+/// runs at a time.
 class FrameLoop {
 public:
-    /// Runs one whole frame that took so many real seconds. Without a window nothing is drawn; all else is the same.
+    /// Runs one frame of `realSeconds`. Without a window only drawing is skipped.
     static void Step(double realSeconds);
-    /// Tells that the game quits, then ends routines, destroys all scenes and forgets all static state.
+    /// Raises the quit event, stops routines, destroys all scenes and resets all static state.
     static void Stop();
 
 private:

@@ -4,8 +4,7 @@
 
 namespace Engine::Gpu {
 
-/// Owns one object on the graphics card by its number. It is empty while no window is open, and reads as empty once
-/// the window that it was made for has closed.
+/// Owns one GPU object by its id. The handle is empty if no window is open or the window it was created for has closed.
 class Handle {
 public:
     using Release = void (*)(unsigned id);

@@ -48,7 +48,7 @@ void Mesh::Fill(const void* vertices, size_t count, size_t stride, std::span<con
     glBindVertexArray(layout.Id());
     glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer.Id());
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer.Id());
-    // Whole new contents each time: the card may still be drawing the old ones.
+    // Replace the whole buffer, because the GPU may still be drawing the old contents.
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(count * stride), vertices, GL_DYNAMIC_DRAW);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size_bytes()), indices.data(),
                  GL_DYNAMIC_DRAW);

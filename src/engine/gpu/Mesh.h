@@ -21,14 +21,14 @@ struct MeshVertex {
     Vec3 normal = {}, tangent = {};
 };
 
-/// Triangles kept on the graphics card, for shapes that rarely change: drawing them again costs no copying.
+/// Triangles stored on the GPU, for shapes that rarely change and need not be uploaded for every draw.
 class Mesh {
 public:
     void Fill(std::span<const Vertex> vertices, std::span<const uint32_t> indices);
     void Fill(std::span<const MeshVertex> vertices, std::span<const uint32_t> indices);
 
     int IndexCount() const { return indexCount; }
-    /// Makes it the one that draws; false without a card.
+    /// Binds the mesh for drawing. Returns false if there is no GPU context.
     bool Use() const;
 
 private:

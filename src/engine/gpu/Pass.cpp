@@ -15,7 +15,7 @@
 namespace Engine::Gpu {
 
 struct Pass::Batch {
-    Paint paint;  // but for its values, which stand in the recording
+    Paint paint;  // without its values, which are stored in the recording
     size_t firstValue, valueCount;
     const Mesh* mesh;  // none: the recorded vertices
     Matrix4 placement;
@@ -24,7 +24,7 @@ struct Pass::Batch {
 
 namespace {
 
-/// What the innermost pass has been told to draw since the card had the last of it.
+/// The draw commands of the innermost pass that have not been submitted yet.
 struct Recording {
     std::vector<Vertex> vertices;
     std::vector<uint32_t> indices;
@@ -187,7 +187,7 @@ void Pass::Issue(const Batch& batch) const {
     const Mesh& mesh = batch.mesh ? *batch.mesh : Recorded().stream;
     if (!texture.Source() || !shader.Use() || !mesh.Use()) return;
 
-    // Half a step sharper than the card's own choice of size, which blurs small pictures.
+    // Bias the mipmap level by half a step, because the default blurs small images.
     const ShaderValue basics[] = {{view, *options.view},
                                   {placement, batch.placement},
                                   {picture, &texture},

@@ -16,7 +16,7 @@ struct Vertex;
 
 enum class BlendFactor : uint8_t { Zero = 0, One = 1, DestinationColor = 2, OneMinusSourceAlpha = 10 };
 
-/// What a new pixel, its colour premultiplied, and the one below it are multiplied by before they are added.
+/// The blend factors for the premultiplied source pixel and the destination pixel.
 struct Blend {
     BlendFactor source = BlendFactor::One, destination = BlendFactor::OneMinusSourceAlpha;
 
@@ -25,7 +25,7 @@ struct Blend {
 
 inline constexpr Blend NormalBlend, AdditiveBlend{BlendFactor::One, BlendFactor::One};
 
-/// How triangles are painted. Neighbours painted alike go to the card in one call.
+/// The render state for triangles. Consecutive draws with equal state are batched into one draw call.
 struct Paint {
     const Texture* texture = nullptr;  // none: plain white
     Shader* shader = nullptr;          // none: the standard one, "sprite"
@@ -34,7 +34,8 @@ struct Paint {
     Blend blend = {};
     std::optional<Rectangle> clip = {};  // in pixels of the target
     Color color = {};                    // the colours of the vertices are multiplied by it
-    bool isSlanted = false;              // seen at a slant, as the ground: softer, or its edges would show steps
+    /// Viewed at an angle, like the ground; sampled more softly to avoid aliasing.
+    bool isSlanted = false;
 };
 
 struct PassOptions {
@@ -45,8 +46,8 @@ struct PassOptions {
     std::span<const ShaderValue> values = {};  // for all that is drawn; a paint's own values win
 };
 
-/// One round of drawing into the window or a texture, back to front in the order of the calls. The card gets it all
-/// when the pass ends; textures, meshes and shaders must live until then. Passes may be nested.
+/// A render pass into the window or a texture, drawn in call order. Work is submitted when the pass ends, so textures,
+/// meshes and shaders must live until then. Passes may be nested.
 class Pass {
 public:
     explicit Pass(const PassOptions& options);
@@ -60,7 +61,7 @@ public:
     /// All of a mesh, or `count` of its indices from `first` on.
     void Draw(const Paint& paint, const Mesh& mesh, const Matrix4& placement = {}, int first = 0, int count = -1);
 
-    /// The calls that the card has had from all passes so far.
+    /// Returns the total number of draw calls issued by all passes.
     static int CallsSoFar();
 
     struct Batch;

@@ -21,7 +21,7 @@ struct Pixels {
     Pixels() = default;
     Pixels(int width, int height, PixelFormat format = PixelFormat::Rgba8, Color8 color = {0, 0, 0, 0});
 
-    /// Both throw outside the picture.
+    /// At and Set throw for coordinates outside the image.
     Color8 At(int x, int y) const;
     void Set(int x, int y, Color8 color);
     Pixels As(PixelFormat other) const;

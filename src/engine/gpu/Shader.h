@@ -12,9 +12,9 @@ namespace Engine::Gpu {
 
 /// A program that runs on the graphics card for each vertex and each pixel, named after its file.
 ///
-/// A file holds at least a `main` that sets `pixel`, mostly from `Picture()`, the texture there, and `tint`, the colour
-/// of the triangle. All three are premultiplied. `uv` is the place in the texture, `world` the one before the camera.
-/// A file that mentions VERTEX also brings the `main` of the vertices, which hands a position on to `Place`:
+/// A file has at least a `main` that sets `pixel`, usually from the texture sample `Picture()` and the vertex colour
+/// `tint`. All three are premultiplied. `uv` is the texture coordinate and `world` the position before the camera
+/// transform. A file that mentions VERTEX also has a vertex `main`, which passes a position to `Place`:
 ///
 ///     uniform float time;
 ///     #ifdef VERTEX
@@ -26,17 +26,17 @@ class Shader {
 public:
     Shader(std::string newName, std::string newText) : name(std::move(newName)), text(std::move(newText)) {}
 
-    /// The shader of that name, the same one for good. Its file is read when it first draws; a missing one is logged
-    /// once and draws nothing. "sprite", the standard one for pictures, texts and meshes, is built in.
+    /// Returns the shader of that name; the reference stays valid. The file is read on first draw, and a missing one is
+    /// logged once and draws nothing. The standard shader, "sprite", is built in.
     static Shader& Find(std::string_view name);
-    /// Where the files are. Shaders found before are read anew.
+    /// Sets the shader folder. Shaders that are already loaded are read again.
     static void SetFolder(std::filesystem::path folder);
 
     const std::string& Name() const { return name; }
 
-    /// Makes it the one that draws; false when it can't. Faults are logged once, with their lines.
+    /// Binds the shader, or returns false if it is unusable. Errors are logged once, with line numbers.
     bool Use();
-    /// Gives each value that the shader declares the first one found in the lists, or else 0 or the white texture.
+    /// Sets each uniform to the first matching value in `lists`, or else to 0 or the white texture.
     void Set(std::span<const std::span<const ShaderValue>> lists);
 
 private:

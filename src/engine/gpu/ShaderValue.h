@@ -16,7 +16,7 @@ struct ShaderValue {
     std::array<float, 16> numbers{};
     const Texture* texture = nullptr;
 
-    /// The number of a name, the same for all shaders. Look it up once and keep it.
+    /// Returns the id of a uniform name, which is the same for all shaders. Look it up once and keep it.
     static int Name(std::string_view text);
 
     ShaderValue(int name, float value) : name(name), numbers{value} {}

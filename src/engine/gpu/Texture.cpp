@@ -26,7 +26,7 @@ void Unpremultiply(std::vector<uint8_t>& rgba) {
     }
 }
 
-// Mixing two of the smaller copies is free on a real card; without one it takes a third of the frame.
+// Trilinear filtering is free on a GPU, but takes a third of the frame in a software renderer.
 bool DrawsInSoftware() {
     const std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
     return renderer.starts_with("llvmpipe");

@@ -13,20 +13,20 @@ struct TextureOptions {
     PixelFormat format = PixelFormat::Rgba8;
     Filter filter = Filter::Linear;
     Wrap wrap = Wrap::Clamp;
-    bool mipmaps = false;       // smaller copies: for what is drawn at less than its size
+    bool mipmaps = false;       // for textures drawn smaller than their size
     bool premultiplied = true;  // false: the four channels are independent numbers, as in a control texture
 };
 
 /// A picture on the graphics card, to draw with and, through a `Pass`, to draw into.
 ///
-/// The card holds colours multiplied by their opacity, so that edges blend without dark fringes at every size; what is
-/// written and read is not premultiplied.
+/// The GPU stores premultiplied alpha, so that edges blend without dark fringes at any size. Pixels that are written or
+/// read are not premultiplied.
 class Texture {
 public:
     Texture() = default;
-    /// Transparent all over, or black without an opacity channel.
+    /// Creates a transparent texture, or a black one if the format has no alpha.
     Texture(int width, int height, const TextureOptions& options = {});
-    /// With the format of the pixels.
+    /// Creates a texture from `pixels`, in their format.
     explicit Texture(const Pixels& pixels, const TextureOptions& options = {});
 
     /// A single white pixel.
@@ -36,18 +36,18 @@ public:
     int Height() const { return height; }
     PixelFormat Format() const { return options.format; }
     bool Premultiplied() const { return options.premultiplied; }
-    /// The whole of it in pixels, as a place to draw to.
+    /// Returns the whole texture as a rectangle in pixels.
     Rectangle Area() const { return {{}, {static_cast<float>(width), static_cast<float>(height)}}; }
 
     void Fill(Color color);
     /// Replaces the part that starts at (x, y); throws when the pixels don't fit in there.
     void Write(const Pixels& pixels, int x = 0, int y = 0);
-    /// Transparent pixels when there is no graphics card. Waits for the card to finish: not for every frame.
+    /// Reads the pixels back; they are transparent without a GPU. This stalls the GPU, so don't call it every frame.
     Pixels Read() const;
 
-    /// The card's number for drawing with this texture, its smaller copies up to date; 0 without a card.
+    /// Updates the mipmaps and returns the GPU id for sampling, or 0 without a GPU.
     unsigned Source() const;
-    /// The card's number for drawing into it.
+    /// Returns the id of the framebuffer for drawing into this texture.
     unsigned Target();
 
 private:

@@ -20,7 +20,7 @@ bool DrawsInMemory() {
     return driver == "offscreen" || driver == "dummy";
 }
 
-// Misuse of the card's interface; `Shader` reports what its compiler says.
+// Logs OpenGL usage errors. Compiler messages are reported by `Shader`.
 void APIENTRY LogProblem(GLenum source, GLenum type, GLuint, GLenum, GLsizei, const char* text, const void*) {
     if (source == GL_DEBUG_SOURCE_API && type == GL_DEBUG_TYPE_ERROR) Log::Error("Graphics card: {}", text);
 }

@@ -14,8 +14,8 @@ struct WindowOptions {
     bool visible = true;  // false: drawn in memory, without any display
 };
 
-/// The window that the game draws into, and the graphics card behind it. There is one at most; while there is none,
-/// textures, meshes, shaders and passes may be used as always and do nothing.
+/// The game's window and GPU context; at most one exists. Without one, textures, meshes, shaders and passes can still
+/// be used but do nothing.
 class Window {
 public:
     /// Throws with the reason when there is no display or no usable graphics driver.
@@ -24,10 +24,10 @@ public:
     Window& operator=(const Window&) = delete;
     ~Window();
 
-    /// None while no window is open.
+    /// Returns none while no window is open.
     static Window* Current() { return current; }
 
-    /// The size of the picture in pixels: on high-resolution displays more than the window's own units.
+    /// Returns the size in pixels, which exceeds the size in window units on high-DPI displays.
     int Width() const;
     int Height() const;
 

@@ -21,12 +21,12 @@ void Input::Read() {
     wheel = 0;
     if (InputSource::current == nullptr) return;
     InputSource::current->TakeFrame(events);
-    // First all is noted, then told: handlers see the whole frame.
+    // Update the state before dispatching, so that handlers see the input of the whole frame.
     std::erase_if(events, [](const InputEvent& event) { return !Note(event); });
     for (const InputEvent& event : events) Guard(nullptr, [&] { Tell(event); });
 }
 
-// False for what means nothing, such as the release of a finger that isn't down.
+// Returns false for meaningless events, such as the release of a finger that isn't down.
 bool Input::Note(const InputEvent& event) {
     const auto touch = std::ranges::find(touches, event.finger, &Touch::finger);
     const bool isDown = touch != touches.end();

@@ -7,8 +7,7 @@
 
 namespace Engine {
 
-/// The player's fingers, mouse and keys as the running frame sees them. Positions are pixels from the lower left of the
-/// screen.
+/// The state of touches, mouse and keys in the current frame. Positions are pixels from the lower left of the screen.
 class Input {
 public:
     struct Touch {
@@ -20,14 +19,14 @@ public:
 
     // The pointer is the first finger or, while there is none, the mouse.
 
-    /// Where it is or was last.
+    /// Returns the pointer's current or last known position.
     static Vec2 Position() { return position; }
     static bool IsOnScreen();
     static bool IsHeld() { return !touches.empty(); }
-    /// In this frame, like a click that comes of it.
+    /// Returns whether the pointer was pressed in this frame.
     static bool WentDown() { return IsHeld() && !wasHeld; }
     static bool WentUp() { return !IsHeld() && wasHeld; }
-    /// The system has taken a finger away in this frame: what it did doesn't count.
+    /// Returns whether the system cancelled a touch in this frame. Its gesture should be ignored.
     static bool WasCancelled() { return wasCancelled; }
 
     /// Steps of the mouse wheel in this frame, positive upwards.
@@ -37,7 +36,7 @@ public:
     static bool WentBackDown() { return backIsHeld && !backWasHeld; }
 
     static StaticEvent<const std::string&> OnTyped;
-    static StaticEvent<EditKey, bool> OnEdit;  // with whether it selects
+    static StaticEvent<EditKey, bool> OnEdit;  // the flag tells whether the selection is being extended
 
 private:
     friend class FrameLoop;

@@ -11,7 +11,7 @@ void InputSource::Press(int finger, Vec2 position) {
 }
 
 void InputSource::Move(int finger, Vec2 position) {
-    // A mouse tells many places a frame; the last one counts.
+    // A mouse reports many positions per frame; keep only the last.
     for (InputEvent& last : events | std::views::reverse) {
         if (last.kind != InputEvent::Kind::Move) break;
         if (last.finger == finger) return void(last.position = position);
@@ -25,7 +25,7 @@ void InputSource::Edit(EditKey key, bool isSelecting) {
     Add({.kind = InputEvent::Kind::Edit, .key = key, .isSelecting = isSelecting});
 }
 
-// A finger or key goes down or up once a frame at most: who looks once a frame misses no tap, however slow the frame.
+// Takes at most one press or release per finger or key, so that code polling once per frame never misses a tap.
 void InputSource::TakeFrame(std::vector<InputEvent>& frame) {
     Poll();
     constexpr int BackKey = -1;

@@ -7,10 +7,10 @@
 
 namespace Engine {
 
-/// What keys do to a text that is being written.
+/// The keys that edit text.
 enum class EditKey { Erase, Delete, Left, Right, Up, Down, Home, End, Enter, SelectAll, Copy, Cut, Paste };
 
-/// One thing that the player does.
+/// One raw input event.
 struct InputEvent {
     enum class Kind { Press, Move, Release, Cancel, Wheel, Text, Edit, BackDown, BackUp };
 
@@ -23,8 +23,8 @@ struct InputEvent {
     bool isSelecting = false;
 };
 
-/// Where the player's doings come from: a script calls these operations, and the window's own source does so for the
-/// mouse and the keys. The game hears of them in the next frame. The source made last counts.
+/// A source of input events, fed by scripts or by the window's mouse and keyboard. The game receives the events in the
+/// next frame. The most recently created source is the active one.
 class InputSource {
 public:
     InputSource() : covered(current) { current = this; }
@@ -34,25 +34,25 @@ public:
 
     // Positions are pixels from the lower left of the screen.
 
-    /// The finger that may also move without a press.
+    /// The finger id of the mouse, which can also move while not pressed.
     static constexpr int Mouse = 0;
 
     void Press(int finger, Vec2 position);
     void Move(int finger, Vec2 position);
     void Release(int finger);
-    /// The system takes the finger away: nothing is clicked or dropped.
+    /// Cancels a touch without causing a click or a drop.
     void Cancel(int finger) { Add({.kind = InputEvent::Kind::Cancel, .finger = finger}); }
     /// Up is positive.
     void Wheel(float steps) { Add({.kind = InputEvent::Kind::Wheel, .steps = steps}); }
 
     void Type(std::string text) { Add({.kind = InputEvent::Kind::Text, .text = std::move(text)}); }
-    /// A selecting key moves the end of the selection instead of the caret.
+    /// Sends an editing key. With `isSelecting`, it extends the selection instead of moving the caret.
     void Edit(EditKey key, bool isSelecting = false);
     void PressBack() { Add({.kind = InputEvent::Kind::BackDown}); }
     void ReleaseBack() { Add({.kind = InputEvent::Kind::BackUp}); }
 
 protected:
-    /// Asked once a frame for what is new.
+    /// Called once per frame to collect new events.
     virtual void Poll() {}
 
 private:

@@ -7,27 +7,27 @@ namespace Engine {
 
 class SceneObject;
 
-/// One press of a finger, from its beginning to its end, as the interface sees it. Positions are pixels from the lower
-/// left of the screen.
+/// The state of one touch from press to release, as UI handlers see it. Positions are pixels from the lower left of the
+/// screen.
 struct PointerEvent {
     int finger = 0;
     Vec2 pressPosition{}, position{};
-    Ref<SceneObject> under{};      // what is in front under the finger now; none where there is no interface
-    Ref<SceneObject> pressed{};    // what took the press; none once the finger drags something else
+    Ref<SceneObject> under{};      // the frontmost UI object under the finger, if any
+    Ref<SceneObject> pressed{};    // the receiver of the press; none once another object is dragged
     bool canClick = true;          // until a drag begins, or a handler says otherwise
-    bool isUsed = false;           // a handler may tell the next ones that it has dealt with this
+    bool isUsed = false;           // set by a handler to tell later ones that the event is handled
     float wheel = 0;               // steps, positive upwards
-    uint64_t lastEnabled = ~0ull;  // the largest Component::EnableNumber at the press: what went on later is new
+    uint64_t lastEnabled = ~0ull;  // the highest Component::EnableNumber at the time of the press
 
     /// Where the finger is in an object's own space, as the camera of its canvas sees it.
     Vec2 PositionOn(const SceneObject& object) const;
 };
 
-// What components implement to hear of fingers. Each kind of event goes to the nearest of the object under the finger
-// and its parents that has a component for it, and there to all such components that are on.
+// The interfaces for pointer events. An event goes to the object under the finger or its nearest ancestor that
+// implements the interface, and there to all enabled components that do.
 
-/// Both come to the same object, wherever the finger is lifted. For one that is switched off the press is over, also
-/// when it goes on again: a row of a list may come back as another item. No up and no click come.
+/// Receives press and release on the same object, wherever the finger is lifted. Disabling the object cancels the
+/// press, with no release or click, even if it is enabled again: a list row may be reused for another item.
 class IPointerPress {
 public:
     virtual ~IPointerPress() = default;
@@ -35,21 +35,21 @@ public:
     virtual void OnPointerUp(PointerEvent& event) = 0;
 };
 
-/// Comes when a finger went down and up over the same object and dragged nothing.
+/// Receives a click when a finger is pressed and released over the same object without dragging.
 class IPointerClick {
 public:
     virtual ~IPointerClick() = default;
     virtual void OnPointerClick(PointerEvent& event) = 0;
 };
 
-/// All come to the object on which the press began, even if it is moved to another parent or covered meanwhile. For one
-/// that is switched off the drag is over, and no end comes.
+/// Receives the events of a drag that began on this object, even if it is reparented or covered meanwhile. Disabling
+/// the object cancels the drag without a call of OnEndDrag.
 class IPointerDrag {
 public:
     virtual ~IPointerDrag() = default;
     virtual void OnBeginDrag(PointerEvent&) {}
     virtual void OnDrag(PointerEvent& event) = 0;
-    /// Null when code or the system has ended the drag, not the finger.
+    /// The event is null if code or the system ended the drag.
     virtual void OnEndDrag(PointerEvent*) {}
 };
 

@@ -38,7 +38,7 @@ Ref<SceneObject> ReceiverFrom(const Ref<SceneObject>& under) {
     return nullptr;
 }
 
-/// Whether a component that heard of events of this kind at the press has been on since then.
+/// Returns whether a component that handled this kind of event at the press has stayed enabled since.
 template<class T>
 bool StillHears(const Ref<SceneObject>& receiver, const PointerEvent& event) {
     const auto stillHears = [&](Component* component) {
@@ -47,7 +47,8 @@ bool StillHears(const Ref<SceneObject>& receiver, const PointerEvent& event) {
     return receiver && std::ranges::any_of(receiver->Components(), stillHears);
 }
 
-/// Tells all components of an object that are for events of this kind; false when it hears of this press no more.
+/// Dispatches to all of an object's handlers for this kind of event. Returns false if the object no longer takes part
+/// in this press.
 template<class T, class F>
 bool Send(const Ref<SceneObject>& receiver, PointerEvent& event, F&& tell) {
     if (!StillHears<T>(receiver, event)) return false;
@@ -118,7 +119,7 @@ void Pointers::Move(int finger, Vec2 position) {
     if (now == nullptr) return;
     PointerEvent& event = now->event;
     event.position = position;
-    if (now->hits.empty()) return;  // it means nothing to the interface
+    if (now->hits.empty()) return;  // the press didn't hit the UI
     event.under = FrontAt(position);
     if (!now->isDragging && Distance(position, event.pressPosition) > DragThreshold()) BeginDrag(*now);
     if (!now->isDragging) return;
@@ -130,7 +131,7 @@ void Pointers::BeginDrag(Finger& finger) {
     PointerEvent& event = finger.event;
     if (!StillHears<IPointerDrag>(finger.dragged, event)) return;
     event.canClick = false;
-    // One finger is enough for an object.
+    // Only one finger at a time may act on an object.
     const bool isTaken = std::ranges::any_of(
         fingers, [&](const Finger& other) { return other.isDragging && other.dragged == finger.dragged; });
     if (isTaken) return;

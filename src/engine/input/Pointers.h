@@ -7,16 +7,16 @@
 
 namespace Engine {
 
-/// Brings what fingers do to the objects of the interface: PointerEvent.h tells who hears what.
+/// Dispatches touches to UI objects. PointerEvent.h describes which object receives which event.
 class Pointers {
 public:
-    /// A finger went down, and nobody has looked yet what lies under it.
+    /// Raised when a finger goes down, before hit-testing.
     static StaticEvent<const PointerEvent&> OnPressBegins;
 
-    /// Whether anything of the interface lies under the pointer.
+    /// Returns whether anything of the interface lies under the pointer.
     static bool IsOverInterface();
-    /// Whether a finger that is down went down on something of the interface, which may be gone by now. Presses on the
-    /// map ask this first.
+    /// Returns whether a held finger was pressed on a UI object, even one that is gone now. Map input checks this
+    /// first.
     static bool BeganOnInterface(int finger);
     /// How many pixels a finger must go before it drags.
     static float DragThreshold();
@@ -29,7 +29,7 @@ private:
     struct Finger {
         PointerEvent event;
         std::vector<Ref<SceneObject>> hits;  // all that lay under it when it went down
-        Ref<SceneObject> clicked, dragged;   // what gets the click and the drag if it comes to that
+        Ref<SceneObject> clicked, dragged;   // the candidates for the click and the drag
         bool isDragging = false;
     };
 

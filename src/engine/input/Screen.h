@@ -7,22 +7,22 @@
 
 namespace Engine {
 
-/// The game's part of the screen: its window. Without one the game thinks of a window, so that all else is the same.
+/// The size and safe area of the game's window. In headless runs a window is simulated.
 class Screen {
 public:
-    /// In pixels.
+    /// Returns the size in pixels.
     static Vec2 Size();
-    /// What no rounded corner, camera or bar of the system covers, in pixels from the lower left.
+    /// Returns the area not covered by rounded corners, notches or system bars, in pixels from the lower left.
     static Rectangle SafeArea() { return safeArea.value_or(Rectangle{{}, Size()}); }
     /// Pixels per inch.
     static float Dpi();
 
-    /// Raised at the beginning of a frame for which the size is another one.
+    /// Raised at the start of a frame if the size has changed.
     static StaticEvent<> OnResized;
 
-    /// Makes the window so large, also the one that is only thought of.
+    /// Resizes the real or simulated window.
     static void Resize(Vec2 pixels);
-    /// Computers have none of their own: this one is thought of too. Without an argument all is safe again.
+    /// Simulates a safe area, which desktops don't have. Without an argument the whole screen is safe.
     static void SetSafeArea(std::optional<Rectangle> pixels = {}) { safeArea = pixels; }
 
 private:

@@ -106,7 +106,7 @@ void WindowInput::TakeNotice(int windowEvent) {
             Application::TellFocus(true);
             break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
-            // Nobody tells when the button is let go over another program.
+            // No event arrives if the button is released over another program.
             isPressed = false;
             Cancel(SecondFinger);
             Cancel(Mouse);

@@ -7,10 +7,9 @@ struct SDL_KeyboardEvent;
 
 namespace Engine {
 
-/// The mouse and the keys of the game's window. What the system tells the game as a whole comes along and goes to
-/// Application.
+/// Reads the mouse and keyboard of the game's window, and forwards system notifications to Application.
 ///
-/// While Control is held the mouse has a second finger, opposite to it from the middle of the screen: to pinch with.
+/// Holding Control simulates a second finger for pinching, mirrored about the centre of the screen.
 class WindowInput final : public InputSource {
 protected:
     void Poll() override;

@@ -12,7 +12,7 @@ namespace Engine {
 
 /// One line of the log.
 struct LogMessage {
-    /// Exception: thrown by a handler, a hook or a routine, and caught by the engine, which goes on.
+    /// Exception marks one that the engine caught from a handler, hook or routine.
     enum class Kind { Info, Warning, Error, Exception };
 
     Kind kind;
@@ -20,7 +20,7 @@ struct LogMessage {
     Ref<const Object> context;
 };
 
-/// Writes to the standard error and tells who listens. A line may name the object that it is about.
+/// Writes messages to standard error and notifies listeners. A message may name the object that it concerns.
 class Log {
 public:
     template<class... A>
@@ -38,14 +38,14 @@ public:
     static void Exception(const Object* context, const std::exception_ptr& error);
     static void Write(LogMessage message);
 
-    /// Raised for each line. What handlers log themselves is written, but not raised again.
+    /// Raised for each message, except for those that its own handlers log.
     static StaticEvent<const LogMessage&> OnMessage;
-    /// When set, a line for which it answers false is neither written nor raised.
+    /// Sets a filter. Messages for which it returns false are neither written nor raised.
     static void SetFilter(std::function<bool(const LogMessage&)> filter);
     static void Reset();
 };
 
-/// Runs one step that may fail: what it throws is logged with the object concerned, and the caller goes on.
+/// Runs `step`. If it throws, logs the exception with `context` and returns false.
 template<class F>
 bool Guard(const Object* context, F&& step) {
     try {

@@ -35,7 +35,7 @@ float ToDegrees(float radians) {
     return positive < 360 ? positive : 0;
 }
 
-/// What an axis adds to the ones before it: nothing, if it has no length or lies in their line or plane.
+/// Returns the part of `axis` orthogonal to the earlier axes; zero if it is linearly dependent on them.
 glm::vec3 OwnPart(glm::vec3 axis, const glm::vec3* earlier, int count) {
     glm::vec3 rest = axis;
     for (int i = 0; i < count; i++) rest -= earlier[i] * glm::dot(rest, earlier[i]);
@@ -49,7 +49,7 @@ glm::vec3 AnyAcross(const glm::vec3& a, const glm::vec3& b) {
     return glm::normalize(glm::cross(line, std::abs(line.x) < 0.7f ? glm::vec3(1, 0, 0) : glm::vec3(0, 1, 0)));
 }
 
-/// Puts a new direction in the place of each axis that is flat, inverts, and lets what came from there be 0.
+/// Inverts a singular matrix by substituting a direction for each degenerate axis and zeroing its part of the result.
 glm::mat3 InverseOfFlat(glm::mat3 axes) {
     glm::vec3 own[3];
     for (int i = 0; i < 3; i++) own[i] = OwnPart(axes[i], own, i);
@@ -83,7 +83,7 @@ Quaternion Quaternion::Look(Vec3 direction, Vec3 up) {
     const Vec3 forward = direction.Normalized();
     if (forward == Vec3{}) return {};
     Vec3 right = Cross(up, forward).Normalized();
-    // Straight along `up`: as if the look had been tilted there from the horizon.
+    // When looking along `up`, act as if the view had been pitched there from the horizon.
     if (right == Vec3{}) right = Cross(std::abs(forward.y) > 0.5f ? Forward * -forward.y : Up, forward).Normalized();
     const Vec3 top = Cross(forward, right);
     return FromGlm(
@@ -93,7 +93,7 @@ Quaternion Quaternion::Look(Vec3 direction, Vec3 up) {
 Vec3 Quaternion::ToEuler() const {
     const glm::mat3 m = glm::mat3_cast(ToGlm(*this));
     const float sine = std::clamp(-m[2][1], -1.0f, 1.0f);
-    // Looking straight up or down, a turn about y and one about z are the same: y takes it all.
+    // In gimbal lock, rotations about y and z coincide; assign it all to y.
     const bool upright = std::abs(sine) > 0.999999f;
     const float heading = upright ? std::atan2(-m[0][2], m[0][0]) : std::atan2(m[2][0], m[2][2]);
     const float roll = upright ? 0 : std::atan2(m[0][1], m[1][1]);

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <cstdint>
 
-/// Points, directions, turns, areas and colours. The ground is x-z at height 0, y points up, a cell is one unit.
+/// Vectors, rotations, rectangles and colours. The ground is the x-z plane, y points up, and a cell is one unit.
 namespace Engine {
 
 inline constexpr float Pi = 3.14159265358979f;
@@ -25,9 +25,9 @@ struct Vec2 {
 
     float SquaredLength() const { return x * x + y * y; }
     float Length() const { return std::sqrt(SquaredLength()); }
-    /// Length 1, or zero for a vector too short to have a direction.
+    /// Returns the unit vector, or zero if the vector is too short to have a direction.
     Vec2 Normalized() const;
-    /// Nearly equal: what rounding has moved apart still counts as one place.
+    /// Compares with a small tolerance for rounding errors.
     friend bool operator==(Vec2 a, Vec2 b) { return (a - b).SquaredLength() < 1e-10f; }
 };
 
@@ -46,7 +46,7 @@ struct Vec3 {
 
     float SquaredLength() const { return x * x + y * y + z * z; }
     float Length() const { return std::sqrt(SquaredLength()); }
-    /// Length 1, or zero for a vector too short to have a direction.
+    /// Returns the unit vector, or zero if the vector is too short to have a direction.
     Vec3 Normalized() const;
     friend bool operator==(Vec3 a, Vec3 b) { return (a - b).SquaredLength() < 1e-10f; }
 };
@@ -74,7 +74,7 @@ struct Cell {
     bool operator==(const Cell&) const = default;
 };
 
-/// A turn in space: by a positive angle about Up, Forward comes to Right.
+/// A rotation. A positive angle about Up turns Forward towards Right.
 struct Quaternion {
     float x = 0, y = 0, z = 0, w = 1;
 
@@ -88,7 +88,7 @@ struct Quaternion {
     Vec3 ToEuler() const;
     Quaternion Inverse() const { return {-x, -y, -z, w}; }
     Quaternion Normalized() const;
-    /// Turns by b, then by this.
+    /// Returns the rotation that applies `b` first and then this one.
     Quaternion operator*(Quaternion b) const {
         return {w * b.x + x * b.w + y * b.z - z * b.y, w * b.y + y * b.w + z * b.x - x * b.z,
                 w * b.z + z * b.w + x * b.y - y * b.x, w * b.w - x * b.x - y * b.y - z * b.z};
@@ -102,7 +102,7 @@ struct Quaternion {
 
 Quaternion Slerp(Quaternion a, Quaternion b, float share);
 
-/// An affine or projective mapping, column by column as the graphics card reads it.
+/// An affine or projective transform, stored in column-major order.
 struct Matrix4 {
     float m[16] = {1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
 
@@ -112,19 +112,19 @@ struct Matrix4 {
     static Matrix4 Perspective(float verticalDegrees, float aspect, float nearPlane, float farPlane);
 
     Matrix4 operator*(const Matrix4& b) const;
-    /// Finite also where a scale is 0: such an axis maps to 0.
+    /// Returns the inverse. An axis with zero scale maps to 0, so the result is always finite.
     Matrix4 Inverse() const;
     Vec3 Point(Vec3 p) const { return Direction(p) + Vec3{m[12], m[13], m[14]}; }
     Vec3 Direction(Vec3 d) const {
         return {m[0] * d.x + m[4] * d.y + m[8] * d.z, m[1] * d.x + m[5] * d.y + m[9] * d.z,
                 m[2] * d.x + m[6] * d.y + m[10] * d.z};
     }
-    /// A point through a projection, divided by its depth term; finite also for a point beside the camera.
+    /// Transforms a point with perspective division. The result is finite even in the camera's plane.
     Vec3 Project(Vec3 p) const;
     bool operator==(const Matrix4&) const = default;
 };
 
-/// A flat area, from its lower left corner.
+/// An axis-aligned rectangle, given by its lower left corner and size.
 struct Rectangle {
     Vec2 position, size;
 
@@ -140,7 +140,7 @@ struct Rectangle {
     friend bool operator==(const Rectangle& a, const Rectangle& b) = default;
 };
 
-/// An upright box in space.
+/// An axis-aligned bounding box.
 struct Bounds {
     Vec3 center, size;
 
@@ -148,10 +148,10 @@ struct Bounds {
     Vec3 Maximum() const { return center + size * 0.5f; }
     bool Contains(Vec3 p) const;
     bool Overlaps(const Bounds& b) const;
-    /// The least box around both.
+    /// Returns the smallest box that contains both.
     Bounds Including(const Bounds& b) const;
     Bounds Including(Vec3 point) const { return Including(Bounds{point, {}}); }
-    /// The least upright box around this one after an affine mapping.
+    /// Returns the axis-aligned bounds of this box after an affine transform.
     Bounds Through(const Matrix4& mapping) const;
     friend bool operator==(const Bounds& a, const Bounds& b) = default;
 };
@@ -162,7 +162,7 @@ struct Ray {
     Vec3 At(float distance) const { return origin + direction * distance; }
 };
 
-/// The distance along the ray, negative behind its origin; false when the ray runs along the plane.
+/// Intersects a ray with a plane. `distance` is negative behind the origin. Returns false if they are parallel.
 bool MeetPlane(const Ray& ray, Vec3 pointOnPlane, Vec3 normal, float& distance);
 
 /// Red, green, blue and opacity from 0 to 1, not premultiplied.
@@ -175,7 +175,7 @@ struct Color {
     }
     Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
     Color operator*(Color o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
-    /// Nearly equal, like points.
+    /// Compares with a small tolerance.
     bool operator==(Color o) const {
         const float red = r - o.r, green = g - o.g, blue = b - o.b, opacity = a - o.a;
         return red * red + green * green + blue * blue + opacity * opacity < 1e-10f;

@@ -5,14 +5,14 @@
 #include <limits>
 #include <optional>
 
-/// How prices, counts and cells become whole numbers. A plain cast is undefined for what doesn't fit; these are not.
+/// Conversions to integers that, unlike a plain cast, are defined for values out of range.
 namespace Engine {
 
 /// The nearest whole number; a half goes to the even neighbour (2.5 to 2, 3.5 to 4).
 inline double RoundEven(double value) { return std::nearbyint(value); }
 inline float RoundEven(float value) { return std::nearbyint(value); }
 
-/// Cuts towards zero. Not-a-number gives 0, either infinity the smallest int, any other value at least the nearest one.
+/// Truncates towards zero. NaN gives 0, either infinity gives the smallest int, and other values are clamped.
 inline int ToInt(double value) {
     constexpr int Smallest = std::numeric_limits<int>::min(), Largest = std::numeric_limits<int>::max();
     if (value > Smallest && value < Largest) return static_cast<int>(value);
@@ -22,10 +22,10 @@ inline int ToInt(double value) {
 
 inline int RoundToInt(double value) { return ToInt(RoundEven(value)); }
 
-/// Single precision first, then rounding: the figures of designers' formulas are defined so (0.49999999 gives 0).
+/// Converts to float and then rounds, as designers' formulas require (0.49999999 gives 0).
 inline int NarrowThenRound(double value) { return RoundToInt(static_cast<float>(value)); }
 
-/// Rounded as above, or nothing when the result doesn't fit.
+/// Rounds half to even. Returns nothing if the result doesn't fit the type.
 template<std::integral Integer>
 std::optional<Integer> RoundIfFits(double value) {
     // The largest 64-bit integers have no double of their own, but the powers of two just past them do.

@@ -8,8 +8,8 @@
 
 namespace Engine {
 
-/// The list of game code: a bad index throws, which ends one step and not the game. Loops count by index, so that their
-/// body may add and remove.
+/// A vector for game code: an invalid index throws instead of crashing. Loop over it by index if the body adds or
+/// removes elements.
 template<class T>
 class List : public std::vector<T> {
 public:

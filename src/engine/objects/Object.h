@@ -11,18 +11,18 @@ class Type;
 template<class T>
 class TypeBuilder;
 
-/// The base of all that has one owner: scene objects, components, assets, records, entities.
+/// The base of everything with a single owner: scene objects, components, assets, records and entities.
 class Object : public Tracked {
 public:
     const Type& GetType() const;
 
-    /// A component answers with the name of its scene object.
+    /// A component returns the name of its scene object.
     virtual const std::string& Name() const { return name; }
     virtual void SetName(std::string newName) { name = std::move(newName); }
     /// "name (type)", as logs and lists of objects show it.
     std::string ToString() const;
 
-    /// Every Ref reads none from here on; the memory goes at the end of the frame.
+    /// Destroys the object. Every Ref to it becomes none at once; the memory is freed at the end of the frame.
     virtual void DestroyNow() { DieAndBeFreed(); }
 
 private:

@@ -4,8 +4,8 @@
 
 namespace Engine {
 
-/// The one owner of an object that belongs to no scene: a texture, a mesh or a copy of a material made at run time.
-/// What it owns dies with it, and its memory goes at the end of the frame.
+/// The unique owner of an object outside any scene, such as a texture, mesh or material created at run time. The object
+/// is destroyed with its owner and freed at the end of the frame.
 template<class T>
 class Owned {
 public:
@@ -31,7 +31,7 @@ public:
     }
     explicit operator bool() const { return target != nullptr; }
     operator Ref<T>() const { return target; }
-    /// Gives the object away: the caller sees to its end.
+    /// Releases ownership. The caller must destroy the object.
     T* Release() { return std::exchange(target, nullptr); }
 
 private:

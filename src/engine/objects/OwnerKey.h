@@ -8,8 +8,8 @@
 
 namespace Engine {
 
-/// Under what a table keeps something for somebody: the identity of an object, also after its death, or a text by its
-/// value. An empty one belongs to nobody.
+/// A table key that identifies an owner: either an object's identity, which stays valid after its death, or a string.
+/// An empty key means no owner.
 class OwnerKey {
 public:
     OwnerKey() = default;

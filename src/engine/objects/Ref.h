@@ -10,15 +10,15 @@
 
 namespace Engine {
 
-/// Thrown when code reaches through an empty or dead reference: one step fails, the game goes on.
+/// Thrown when an empty or dead reference is dereferenced. The current step fails and the game continues.
 class NoneError : public std::logic_error {
 public:
     explicit NoneError(const char* typeName);
 };
 
-/// Points to an object that somebody else owns, and reads none once that has died. Works for a class, a base or an
-/// interface. Compares and hashes by identity alone, also after death: an entry under a dead key can be found, and a
-/// new object never matches an old key.
+/// A non-owning pointer that becomes none when its target dies. T may be a class, a base or an interface. It compares
+/// and hashes by identity, even after the target's death, so an entry under a dead key can still be found and a new
+/// object never matches an old key.
 template<class T>
 class Ref {
 public:
@@ -35,7 +35,7 @@ public:
         requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>)
     Ref(const Ref<U>& other) : target(other.Get()), slot(other.slot), id(other.id) {}
 
-    /// Null when empty or dead. Good inside one call only: keep the Ref, not the pointer.
+    /// Returns null if the reference is empty or dead. Don't keep the pointer beyond the current call; store the Ref.
     T* Get() const { return *this ? target : nullptr; }
     T* operator->() const { return &**this; }
     T& operator*() const {

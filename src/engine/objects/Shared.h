@@ -4,8 +4,7 @@
 
 namespace Engine {
 
-/// The base of what several may hold and nobody owns alone: items, jobs, conditions, lists of values. It dies with its
-/// last Shared.
+/// The base of reference-counted objects such as items, jobs and conditions. The last Shared destroys the object.
 class Counted : public Tracked {
 public:
     Counted() = default;
@@ -25,7 +24,7 @@ private:
     mutable uint32_t holders = 0;
 };
 
-/// One hold on a Counted object.
+/// A reference-counting pointer to a Counted object.
 template<class T>
 class Shared {
 public:

@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-/// Where references look whether their target still lives. A slot is never freed, so they may look at any time.
+/// Tells references whether their target is alive. Slots are never freed, so they can be read at any time.
 struct LifeSlot {
     static constexpr uint64_t Free = ~0ull;
     uint64_t id = Free;
@@ -15,26 +15,26 @@ struct LifeSlot {
 inline constinit LifeSlot NoLife;
 inline constinit LifeSlot Everlasting{0};
 
-/// What a Ref can point to, an event can call and a map can hold as a key: the base of Object and Counted.
-/// Dying and being freed are two moments: from its death on every Ref reads none, but the memory stays until the end
-/// of the frame, and as long as something pins it, so code still running inside it is safe.
+/// The base of Object and Counted: anything that a Ref can point to or an event can call. When it dies, every Ref
+/// becomes none, but its memory stays until the end of the frame and while it is pinned, so code still running in it is
+/// safe.
 class Tracked {
 public:
     Tracked() { ++count; }
-    Tracked(const Tracked&) : Tracked() {}  // a copy is somebody else
+    Tracked(const Tracked&) : Tracked() {}  // a copy gets its own identity
     Tracked& operator=(const Tracked&) { return *this; }
     virtual ~Tracked();
 
-    /// Never used again, also not after death.
+    /// Returns a unique id that is never reused.
     uint64_t Id() const { return id != 0 ? id : AssignId(); }
     bool IsDead() const { return dead; }
 
-    /// After its declared fields were filled from a file or a save, or copied. May come again.
+    /// Called after the declared fields were read from a file or save, or copied. It may be called more than once.
     virtual void OnFilled() {}
 
     /// Frees what is dead and no longer pinned: the last step of a frame.
     static void FreeTheDead();
-    /// How many exist, the dead ones included: once a test is over, as many as before it.
+    /// Returns the number of instances, including dead ones not yet freed. Tests use it to detect leaks.
     static int Count() { return count; }
 
 protected:
@@ -65,7 +65,7 @@ private:
     bool waitsToBeFreed = false;
 };
 
-/// Keeps the memory of an object, not its life: held by whatever will call into it later.
+/// Keeps an object's memory from being freed, but doesn't keep the object alive.
 class Pin {
 public:
     Pin() = default;

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// The name of a C++ type as it is written in code, from what typeid gives.
+/// Demangles a name returned by typeid.
 std::string ReadableName(const char* typeidName);
 
 }  // namespace Engine

@@ -78,7 +78,7 @@ void Particles::Begin() {
     Run();
 }
 
-// One that is off begins when it is enabled.
+// A disabled system starts when it is enabled.
 void Particles::Run() {
     if (isRunning || !IsActiveAndEnabled()) return;
     isRunning = true;
@@ -131,7 +131,7 @@ void Particles::Emit(int count, Vec3 position) {
 }
 
 void Particles::Simulate(float seconds) {
-    // What came during this frame hasn't lived through it: even after the longest frame it is seen once.
+    // Particles emitted in this frame aren't aged, so that each is drawn at least once however long the frame is.
     for (Particle& particle : Live().first(std::min(seen, live.size()))) Age(particle, seconds);
     std::erase_if(live, [](const Particle& particle) { return particle.remaining <= 0; });
     if (playing) EmitDue(seconds);
@@ -140,7 +140,7 @@ void Particles::Simulate(float seconds) {
 
 void Particles::EmitDue(float seconds) {
     const float length = std::max(duration, 0.01f);
-    // What came before the last round and a whole life is dead by now.
+    // Skip time from which no particle could still be alive.
     float left = std::min(seconds, length + life.y);
     const auto beginRound = [&] {
         time = 0;

@@ -7,34 +7,34 @@
 
 namespace Engine {
 
-/// Small pictures that rise, fly and fade: smoke, puffs, sparks, items on their way to a counter.
+/// A particle system, for smoke, puffs, sparks and items that fly to a counter.
 class Particles final : public Drawable {
 public:
     /// Places and directions are in the world or in the space of the object: see IsInWorld.
     struct Particle {
         Vec3 position, velocity;
-        float life = 1, remaining = 1;  // seconds: from its start, and from now
+        float life = 1, remaining = 1;  // the total and the remaining lifetime, in seconds
         float size = 1, angle = 0, spin = 0;
         Color color;
     };
 
     static void Describe(TypeBuilder<Particles>& type);
 
-    // With all Particles below this one, the inactive ones too; these begin once they are active.
+    // Starts this system and all below it. Inactive ones start when they become active.
     void Play();
-    /// No new ones come; the living go on to their end.
+    /// Stops emitting. Existing particles live out their time.
     void Stop();
     void Clear();
-    /// Whether it or one below is alive.
+    /// Returns whether this system or any below it is alive.
     bool IsAnyAlive() const;
 
-    /// At once, whether it plays or not; they count from now on.
+    /// Emits `count` particles immediately, even if the system isn't playing.
     void Emit(int count);
     void Emit(int count, Vec3 position);
-    /// Whether particles live or may still come.
+    /// Returns whether particles live or may still come.
     bool IsAlive() const { return playing || !live.empty(); }
     bool IsPlaying() const { return playing; }
-    /// The living, to read and to change.
+    /// Returns the live particles, which the caller may modify.
     std::span<Particle> Live() { return live; }
     int LiveCount() const { return static_cast<int>(live.size()); }
     /// Raised when the last particle is gone and no more will come.
@@ -54,10 +54,10 @@ public:
     /// The box in which they appear, in the space of the object.
     Vec3 EmitterSize() const { return emitterSize; }
     void SetEmitterSize(Vec3 newSize) { emitterSize = newSize; }
-    /// Whether particles stay where they are when the object moves.
+    /// Returns whether particles stay where they are when the object moves.
     bool IsInWorld() const { return inWorld; }
     void SetInWorld(bool isInWorld) { inWorld = isInWorld; }
-    /// How fast its time runs.
+    /// Returns the time scale of the simulation.
     float Speed() const { return speed; }
     void SetSpeed(float newSpeed) { speed = newSpeed; }
 
@@ -66,7 +66,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    /// All that are alive, by the time of this frame.
+    /// Advances all live systems by this frame's time.
     static void SimulateAll();
 
 private:
@@ -85,20 +85,21 @@ private:
 
     Ref<Sprite> sprite;
     float duration = 1, rate = 10, speed = 1;
-    int burst = 0;  // at the beginning of each round of `duration`
+    int burst = 0;  // particles emitted at the start of each cycle
     bool loop = false, playOnEnable = true, inWorld = false;
     Vec3 emitterSize;
     Vec3 velocity, velocitySpread, acceleration;
-    Vec2 life{1, 1}, size{1, 1}, angle, spin;  // each particle gets a value from x to y; degrees, degrees a second
+    /// Random ranges from x to y; angle in degrees, spin in degrees per second.
+    Vec2 life{1, 1}, size{1, 1}, angle, spin;
     Color firstColor, secondColor;
-    float endSize = 1;              // what a particle's size is multiplied by in the end
-    float fadeIn = 0, fadeOut = 0;  // shares of its life
+    float endSize = 1;              // the size multiplier at the end of a particle's life
+    float fadeIn = 0, fadeOut = 0;  // fractions of the lifetime
 
     Random random{nextSeed++};
     std::vector<Particle> live;
-    size_t seen = 0;  // as many of them have been alive for a frame
+    size_t seen = 0;  // the number of particles that are at least one frame old
     float time = 0;   // since the beginning of this round; negative before the first
-    float due = 0;    // particles to come, with the part of the next one
+    float due = 0;    // particles still to emit, including a fraction
     bool playing = false, isRunning = false;
 };
 

@@ -25,7 +25,7 @@ void Contacts::OnDisable() {
     for (const Ref<Shape>& shape : std::exchange(touched, {})) Leave(shape);
 }
 
-// By itself: a handler that throws must not cost the others their last notice.
+// Each call is isolated, so that a handler that throws doesn't keep the others from being notified.
 void Contacts::Leave(Ref<Shape> shape) {
     Guard(this, [&] { OnLeave.Raise(shape); });
 }

@@ -5,18 +5,18 @@
 
 namespace Engine {
 
-/// Tells when the shapes of its object touch others. One of the two must be a trigger; upright boxes around both
-/// decide.
+/// Reports when its object's shapes overlap others. One of the two must be a trigger; only their axis-aligned bounds
+/// are compared.
 class Contacts final : public Component {
 public:
     static void Describe(TypeBuilder<Contacts>& type);
 
-    /// In each fixed step as long as it lasts.
+    /// Raised in every fixed step while the contact lasts.
     Event<Shape&> OnTouch;
-    /// Once it is over, also because one of the two went off or died.
+    /// Raised when a contact ends, including when either shape is disabled or destroyed.
     Event<Ref<Shape>> OnLeave;
 
-    /// Before the routines of each fixed step.
+    /// Updates all contacts. It runs before the routines of each fixed step.
     static void RunAll();
 
     void OnDisable() override;

@@ -17,7 +17,7 @@ void Visit(uint32_t layerMask, F&& visit) {
     }
 }
 
-// Cheap, and true for all but a few.
+// A cheap test that rejects most shapes.
 bool PassesBy(const Ray& ray, const Bounds& box) {
     const Vec3 away = box.center - ray.origin;
     return Cross(away, ray.direction).SquaredLength() > box.size.SquaredLength() / 4;

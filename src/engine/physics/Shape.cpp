@@ -85,7 +85,7 @@ Vec3 CapsuleShape::Closest(Vec3 point) const {
 }
 
 std::optional<float> CapsuleShape::Enter(const Ray& ray) const {
-    // First the endless pipe; what enters that above or below the capsule can only meet a round end.
+    // Test the infinite cylinder first. A ray that enters it above or below the capsule can only hit a cap.
     const auto& [from, direction] = ray;
     const std::optional<float> enter =
         FirstRoot(direction.x * direction.x + direction.z * direction.z, from.x * direction.x + from.z * direction.z,

@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-/// A body that rays meet and contacts find. It stands in the space of its object and is stretched with it.
+/// A collider for rays and contacts. It is defined in its object's local space and scales with it.
 class Shape : public Component {
 public:
     static void Describe(TypeBuilder<Shape>& type);
@@ -18,14 +18,14 @@ public:
     void SetTrigger(bool isTrigger) { trigger = isTrigger; }
 
     Bounds WorldBounds() const;
-    /// The point itself when it lies inside.
+    /// Returns the point of the shape nearest to `point`, or `point` itself if it is inside.
     Vec3 ClosestPoint(Vec3 point) const;
     bool Contains(Vec3 point) const { return ClosestPoint(point) == point; }
-    /// The distance at which a ray of direction length 1 enters it: 0 when it begins inside.
+    /// Returns the distance at which a normalised ray enters the shape, or 0 if it starts inside.
     std::optional<float> Meet(const Ray& ray) const;
 
 private:
-    // All about the centre, in the space of the object.
+    // These three work in local space, relative to the shape's centre.
     virtual Vec3 Extent() const = 0;
     virtual Vec3 Closest(Vec3 point) const = 0;
     /// The ray begins outside; its direction may have any length.
@@ -65,14 +65,14 @@ private:
     float radius = 0.5f;
 };
 
-/// Stands upright.
+/// A capsule along the local y axis.
 class CapsuleShape final : public Shape {
 public:
     static void Describe(TypeBuilder<CapsuleShape>& type);
 
     float Radius() const { return radius; }
     void SetRadius(float newRadius) { radius = newRadius; }
-    /// With both round ends, so at least twice the radius.
+    /// Returns the height including both caps, which is effectively at least twice the radius.
     float Height() const { return height; }
     void SetHeight(float newHeight) { height = newHeight; }
 

@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-/// Tells on each pooled object whose it is.
+/// Records which pool an object belongs to.
 class Pool::Mark final : public Component {
 public:
     Ref<Pool> pool;
@@ -18,7 +18,7 @@ void Pool::Supply::Describe(TypeBuilder<Supply>& type) {
     type.Field("object", &Supply::original).Field("madeAhead", &Supply::madeAhead);
 }
 
-// Early, for others may take something in their own first hooks.
+// The pool runs early, because other components may use it in their first hooks.
 void Pool::Describe(TypeBuilder<Pool>& type) { type.Base<Component>().Order(-100).Field("supplies", &Pool::supplies); }
 
 Ref<Pool> Pool::Find(std::string_view poolName) {
@@ -58,7 +58,7 @@ Ref<SceneObject> Pool::Take(std::string_view name, const Place& place) {
     if (found == stocks.end() || !found->second.original) return nullptr;
     Stock& stock = found->second;
     Ref<SceneObject> object;
-    while (!object && !stock.resting.empty()) {  // some may have died at rest
+    while (!object && !stock.resting.empty()) {  // idle objects may have been destroyed
         object = stock.resting.back();
         stock.resting.pop_back();
     }
@@ -92,7 +92,7 @@ void Pool::Return(SceneObject& object) {
     const bool wasActive = object.IsActiveInScene();
     object.SetActive(false);
     if (!wasActive) {
-        // A parent is just going off, and the components in here have yet to hear of it.
+        // A parent is being deactivated, and these components have not been disabled yet.
         for (const Ref<Component>& component : object.FindAllBelow<Component>(Search::All)) {
             Lifecycle::Refresh(*component);
         }

@@ -8,35 +8,36 @@ namespace Engine {
 
 class Pool;
 
-/// Components of pooled objects that want to know when they are used. What a user changed stays changed, but for the
-/// place: who minds resets it here.
+/// Implemented by components that want to know when their object leaves or enters a pool. The pool resets only the
+/// transform; reset any other state here.
 class Pooled {
 public:
     virtual ~Pooled() = default;
-    /// Before it goes on.
+    /// Called before the object is activated.
     virtual void OnTaken(Pool&) {}
-    /// After it went off.
+    /// Called after the object is deactivated.
     virtual void OnReturned() {}
 };
 
-/// Hands out objects and takes them back, instead of making and destroying them each time: effects, citizens, sounds.
-/// Resting ones are switched off below its own object, by whose name others find it.
+/// Reuses objects such as effects, citizens and sounds. Idle objects are inactive children of the pool's object, and
+/// the pool is found by that object's name.
 class Pool final : public Component {
 public:
     static void Describe(TypeBuilder<Pool>& type);
     static Ref<Pool> Find(std::string_view poolName);
     static Pool& FindOrMake(std::string_view poolName);
 
-    /// Copies of this object can be taken by its name from now on.
+    /// Registers `original` under its name and creates `madeAhead` copies in advance.
     void Register(const SceneObject& original, int madeAhead = 0);
     bool Has(std::string_view name) const { return stocks.contains(name); }
-    /// On, in its place, and as large as its original; below the pool unless another parent is given. None when there
-    /// is no original of this name.
+    /// Returns an active copy at `place` with the original's scale, parented to the pool unless `place` names a parent.
+    /// Returns none if the name isn't registered.
     Ref<SceneObject> Take(std::string_view name, const Place& place = {});
     bool Owns(const SceneObject& object) const;
-    /// Harmless when it isn't out.
+    /// Returns the object to the pool. Does nothing if it isn't in use.
     void Return(SceneObject& object);
-    /// After so many seconds of game time, unless it was returned meanwhile, also if somebody has taken it again.
+    /// Returns the object after `seconds` of game time. An earlier return cancels this, even if the object is taken
+    /// again.
     void Return(SceneObject& object, double seconds);
 
     void OnCreate() override;

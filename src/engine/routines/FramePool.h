@@ -4,8 +4,8 @@
 
 namespace Engine {
 
-/// Memory for the frames of routines: what one gives back the next takes, so none allocates once the game is warm.
-/// Under the sanitizers it is plain memory, for a late touch would go unseen.
+/// Recycles coroutine frames, so that routines stop allocating after warm-up. Sanitizer builds use the normal heap to
+/// detect use after free.
 namespace FramePool {
 
 void* Take(std::size_t size);

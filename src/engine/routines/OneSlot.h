@@ -6,11 +6,11 @@
 
 namespace Engine {
 
-/// Lets one routine in at a time, in the order in which they came:
+/// A mutex for routines, granted in order of arrival:
 ///
 ///     const OneSlot::Hold hold = co_await slot.Enter();
 ///
-/// The slot is free again when the hold goes, however the routine ends.
+/// The slot is released when the hold is destroyed, however the routine ends.
 class OneSlot {
     struct Queue : Counted {
         std::deque<const Pending*> turns;

@@ -21,18 +21,18 @@ public:
     bool IsOver() const override { return end != RoutineEnd::Running; }
     RoutineEnd End() const { return end; }
     const std::exception_ptr& Error() const { return error; }
-    /// What it waits for now.
+    /// Returns what the routine is waiting for.
     const Wait& Current() const { return wait; }
-    /// Runs it up to its next wait; false when it is over.
+    /// Runs the routine up to its next wait. Returns false if it has ended.
     bool Resume();
-    /// No statement of it runs any more, only destructors; called from inside, the stretch first runs to its next wait.
+    /// Stops the routine; only its destructors still run. If called from inside, it first continues to its next wait.
     void Stop();
 
-    /// While somebody awaits its result, its exception is theirs and not the log's.
+    /// Adjusts the number of waiters. While there are any, an exception goes to them instead of the log.
     void AddWaiter(int number) { waiters += number; }
 
 protected:
-    /// Keeps the result, if there is one, and gives the exception that ended it.
+    /// Stores the result, if any, and returns the exception that ended the routine.
     virtual std::exception_ptr TakeOutcome() = 0;
     virtual bool HasResult() const = 0;
 
@@ -59,11 +59,11 @@ private:
 template<class T>
 class Routine;
 
-/// The handle of a started routine; empty when nothing was started. Awaiting one that runs tells how it ended.
+/// The handle of a started routine; empty if nothing was started. Awaiting it returns how the routine ended.
 template<class T = void>
 class RoutineRef;
 
-/// What all promises share: whose method it is, and where an awaiting routine goes on.
+/// The base of all promises. It holds the routine's object and the continuation of the awaiting routine.
 class RoutinePromise {
 public:
     RoutinePromise() = default;
@@ -170,7 +170,7 @@ public:
 
 private:
     void SetWait(const Wait& wait);
-    // Something that is over already is one frame, like every wait.
+    // Awaiting something that is already finished still takes one frame, like every wait.
     static Wait WaitFor(Shared<Pending> pending) {
         if (!pending || pending->IsOver()) return Frame();
         return {.kind = Wait::Kind::Pending, .pending = std::move(pending)};
@@ -265,11 +265,11 @@ public:
     bool IsRunning() const { return state && !state->IsOver(); }
     /// An empty handle counts as done.
     RoutineEnd End() const { return state ? state->End() : RoutineEnd::Done; }
-    /// Harmless when it is over or never began.
+    /// Stops the routine. Does nothing if it has ended or never started.
     void Stop() const {
         if (state) state->Stop();
     }
-    /// What awaiting it gives.
+    /// Returns the value that awaiting the handle yields.
     RoutineEnd Result() const { return End(); }
     const Shared<RoutineState>& State() const { return state; }
     friend bool operator==(const RoutineRef& a, const RoutineRef& b) { return a.state == b.state; }
@@ -285,8 +285,7 @@ public:
     RoutineRef() = default;
     explicit RoutineRef(Shared<RoutineStateOf<T>> started) : RoutineRef<void>(started) {}
 
-    /// What awaiting it gives: the result, nothing when it was stopped or is still running, its exception when it
-    /// failed.
+    /// Returns the result, or nothing if the routine was stopped or is still running. Rethrows if it failed.
     std::optional<T> Result() const {
         if (!State()) return std::nullopt;
         if (State()->Error()) std::rethrow_exception(State()->Error());
@@ -299,7 +298,7 @@ RoutineRef(Shared<RoutineStateOf<T>>) -> RoutineRef<T>;
 
 }  // namespace Engine
 
-/// Refuses what would dangle: references as arguments, and lambdas, whose captures die before the routine does.
+/// Rejects routines that would dangle: those with reference parameters, and lambdas, whose captures die too early.
 template<class T, class... A>
 struct std::coroutine_traits<Engine::Routine<T>, A...> {
     template<class First, class... Rest>

@@ -15,7 +15,7 @@ std::vector<Shared<RoutineState>> live;
 // Counts the passes over the list, so that a wait begun in a pass is not due in the same one.
 constinit uint64_t pass = 0;
 constinit bool someEnded = false;
-// Whether any may wait for a step, by kind: most frames have none that waits for the picture.
+// Whether any routine may be waiting for each step, so that unused steps can be skipped.
 constinit bool someWait[static_cast<size_t>(Wait::Kind::Drawn) + 1]{};
 
 }  // namespace
@@ -47,7 +47,7 @@ void RoutineState::Stop() {
     }
 }
 
-// The test is a part of the routine: what it throws ends that.
+// The test belongs to the routine, so an exception from it ends the routine.
 bool RoutineState::TestHolds() {
     bool holds = false;
     running = true;
@@ -133,7 +133,7 @@ void Routines::RunDue() {
         RoutineState& routine = *live[i];
         if (routine.end == RoutineEnd::Running && isDue(routine)) routine.Resume();
     }
-    // Whoever waited for one that has just ended goes on in the same frame.
+    // Routines waiting for one that has just ended resume in the same frame.
     while (std::exchange(someEnded, false)) {
         for (size_t i = 0; i < live.size(); ++i) {
             RoutineState& routine = *live[i];

@@ -4,16 +4,16 @@
 
 namespace Engine {
 
-/// Runs all routines of the game: each wait goes on in its step of the frame, in order of starting.
+/// The routine scheduler. It resumes each routine in the frame step that it waits for, in order of starting.
 class Routines {
 public:
-    /// Runs the first stretch now.
+    /// Runs the routine up to its first wait.
     static void Start(Shared<RoutineState> routine, Component& host);
     static void StopAll(const Component& host);
 
-    /// Lets those go on that waited for this step: FixedStep, EndOfFrame or Drawn.
+    /// Resumes the routines that wait for `step`: FixedStep, EndOfFrame or Drawn.
     static void RunStep(Wait::Kind step);
-    /// Lets all others go on that are due.
+    /// Resumes all other routines that are due.
     static void RunDue();
 
     static int CountOfRunning();

@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-/// Something that is under way and will be over: a routine, a load. Routines wait for it with co_await.
+/// An asynchronous operation, such as a routine or a load, that routines can await.
 class Pending : public Counted {
 public:
     virtual bool IsOver() const = 0;
@@ -18,22 +18,22 @@ struct Wait {
 
     Kind kind = Kind::Frame;
     double seconds = 0;
-    const std::function<bool()>* test = nullptr;  // stands in the waiting routine
+    const std::function<bool()>* test = nullptr;  // owned by the waiting routine
     Shared<Pending> pending = {};
 };
 
-/// Goes on in the next frame, never earlier.
+/// Waits until the next frame.
 inline Wait Frame() { return {}; }
-/// Seconds of game time; 0 or less is the next frame.
+/// Waits for `seconds` of game time; 0 or less waits until the next frame.
 inline Wait Seconds(double seconds) { return {.kind = Wait::Kind::Seconds, .seconds = seconds}; }
 inline Wait RealSeconds(double seconds) { return {.kind = Wait::Kind::RealSeconds, .seconds = seconds}; }
 inline Wait FixedStep() { return {.kind = Wait::Kind::FixedStep}; }
 inline Wait EndOfFrame() { return {.kind = Wait::Kind::EndOfFrame}; }
-/// The picture of this frame is finished and not shown yet.
+/// Waits until the frame is rendered but not yet presented.
 inline Wait Drawn() { return {.kind = Wait::Kind::Drawn}; }
 
-/// Goes on in the first frame, from the next one on, in which the test holds. The test lives in the waiting routine, so
-/// its captures need no owner.
+/// Waits until `test` returns true, checking once per frame from the next frame on. The test is stored in the waiting
+/// routine, so its captures need no owner.
 struct Until {
     std::function<bool()> test;
 };

@@ -13,8 +13,8 @@ class SceneObject;
 
 /// Behaviour of a scene object. The engine calls the hooks that a class overrides; the others cost nothing.
 ///
-/// Create comes once, when the object is first active; enable and disable whenever the component goes on and off; start
-/// once, before its first update; destroy once. Any hook may find its neighbours half gone.
+/// OnCreate runs once, when the object first becomes active; OnEnable and OnDisable on every change; OnStart once,
+/// before the first update; OnDestroy once. In any hook, other objects may already be partly destroyed.
 class Component : public Object {
 public:
     static void Describe(TypeBuilder<Component>& type);
@@ -23,9 +23,9 @@ public:
     virtual void OnEnable() {}
     virtual void OnStart() {}
     virtual void OnUpdate() {}
-    /// After animation: the camera comes last.
+    /// Called after animation. The camera's late update runs last.
     virtual void OnLateUpdate() {}
-    /// The camera stands still now: for what must be where the picture will show it.
+    /// Called after the camera has moved, for anything that depends on its final position.
     virtual void OnViewUpdate() {}
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
@@ -38,25 +38,25 @@ public:
 
     bool IsEnabled() const { return enabled; }
     void SetEnabled(bool newEnabled);
-    /// Its object is active in the scene and the component itself enabled.
+    /// Returns whether the component is enabled and its object is active in the scene.
     bool IsActiveAndEnabled() const;
-    /// Grows whenever a component goes on: one that shows a larger number than before was off meanwhile.
+    /// Returns a number that increases each time the component is enabled. Compare it to detect a disable in between.
     uint64_t EnableNumber() const { return enableNumber; }
 
-    /// Another component of the same object, of this class, an heir or an interface.
+    /// Returns the first component on the same object that is a T, which may be a base class or an interface.
     template<class T>
     Ref<T> Find() const;
 
-    /// Runs a routine that ends with this component going off. On one that is off already nothing runs, and the
+    /// Starts a routine that stops when this component is disabled. If it is disabled already, nothing runs and the
     /// handle is empty.
     template<class T>
     RoutineRef<T> Start(Routine<T> routine);
-    /// At most one routine in a slot: stops the one that is there first.
+    /// Stops the routine in `slot`, then starts `routine` and stores its handle there.
     void Restart(RoutineRef<>& slot, Routine<> routine);
     /// Stops all routines that run on this component.
     void StopAll();
 
-    /// It works on until the end of the frame.
+    /// Destroys the component at the end of the frame. It keeps working until then.
     void Destroy();
     void DestroyNow() override;
 
@@ -87,7 +87,7 @@ private:
     void Begin(Shared<RoutineState> routine);
 
     SceneObject* object = nullptr;
-    Pin objectPin;              // code of a dead component may still ask for its object
+    Pin objectPin;              // a dead component may still access its object
     uint64_t startNumber = 0;   // order of first activation
     uint64_t enableNumber = 0;  // order of the last enabling
     int livingIndex = -1;

@@ -7,13 +7,13 @@
 
 namespace Engine {
 
-/// The names of the layers on which scene objects lie. The game lists its own at the start; what cameras see and rays
-/// meet is a mask with one bit for each.
+/// The names of the scene object layers, which the game sets at start-up. Cameras and rays filter by a mask with one
+/// bit per layer.
 class Layers {
 public:
     static constexpr int Most = 32;
 
-    /// In order of their numbers; the first is that of objects that don't name theirs.
+    /// Sets the names in order of layer number. The first is the default layer.
     static void SetNames(std::vector<std::string> newNames) { names = std::move(newNames); }
     static std::optional<int> Find(std::string_view name);
 

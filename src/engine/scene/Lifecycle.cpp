@@ -48,7 +48,7 @@ void CollectComponents(const SceneObject& object, std::vector<Component*>& all) 
 
 }  // namespace
 
-// While hooks of a tree run, a part of it that is destroyed on the spot waits until they are through.
+// Defers immediate destruction within a tree while that tree's hooks are running.
 class Lifecycle::Walk {
 public:
     explicit Walk(const SceneObject& root) { The().walks.push_back(&root); }
@@ -207,7 +207,7 @@ void Lifecycle::Destroy(SceneObject& object) {
         SetActiveFlags(object, false, components);
         for (Component* component : components) SwitchOff(*component);
         components.clear();
-        // Anew: what a hook has moved out of the tree lives on.
+        // Collect again, because objects that a hook has moved out of the tree survive.
         CollectComponents(object, components);
         for (Component* component : components) {
             if (component->IsDead() || (component->object != &object && !component->object->IsBelow(object))) continue;
@@ -251,7 +251,7 @@ void Lifecycle::RunStarts() {
         state.starts.pop();
         if (!component) continue;
         component->waitsForStart = false;
-        // One that is off starts after it went on again.
+        // A disabled component starts once it is enabled again.
         if (!component->isOn || component->marked || component->object->IsMarkedForDestruction()) continue;
         component->started = true;
         Guard(component.Get(), [&] { component->OnStart(); });

@@ -8,20 +8,20 @@ namespace Engine {
 /// Runs the hooks of components in their order, each once, and only while they are due.
 class Lifecycle {
 public:
-    /// Brings a tree in line with its flags: whatever is newly active is created and enabled, the rest disabled.
+    /// Applies the active flags of a tree: creates and enables newly active components and disables inactive ones.
     static void Refresh(SceneObject& root);
     /// The same for one component that was added or whose own flag changed.
     static void Refresh(Component& component);
-    /// Brings a new scene to life as a whole.
+    /// Creates and enables all components of a newly loaded scene.
     static void Activate(Scene& scene);
 
-    // From the first to the second, searches of all scenes find it.
+    // Scene-wide searches find a component between AddLiving and RemoveLiving.
     static void AddLiving(Component& component);
     static void RemoveLiving(Component& component);
 
     static void Destroy(SceneObject& object);
     static void Destroy(Component& component);
-    /// Ends a tree without hooks.
+    /// Destroys a tree without running hooks.
     static void BuryTree(SceneObject& object);
     static void MarkForDestruction(Object& object);
     static void DestroyLater(SceneObject& object, double seconds);
@@ -31,7 +31,7 @@ public:
     static void RunUpdates();
     static void RunLateUpdates();
     static void RunViewUpdates();
-    /// Also what the hooks of the dying mark for destruction.
+    /// Destroys the marked objects, including any that their hooks mark in turn.
     static void DestroyMarked();
     static void TidyLists();
     static void Reset();

@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-/// Where something new belongs. What isn't given stays as its template has it, counted from the parent.
+/// Where to put a new object. Omitted values keep the template's, relative to the parent.
 struct Place {
     SceneObject* parent = nullptr;
     std::optional<Vec3> position = {};  // in the world

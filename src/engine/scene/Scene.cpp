@@ -60,7 +60,7 @@ Shared<SceneLoad> Scenes::LoadInBackground(std::string_view name, Others others)
 
 double Scenes::SecondsSinceLoad() { return Time::Now() - The().loadTime; }
 
-// The last hooks of what goes come before the first of what comes.
+// The old scenes' destroy hooks run before the new scene's create hooks.
 void Scenes::Enter(Scene& scene, const SceneObject& content) {
     RemoveUnloaded();
     scene.state = Scene::State::Loaded;
@@ -93,7 +93,7 @@ void Scenes::RemoveUnloaded() {
     std::vector<Scene*>& scenes = The().scenes;
     for (size_t i = 0; i < scenes.size();) {
         Scene* const scene = scenes[i];
-        // While a hook of it runs, its objects can't go yet.
+        // Objects can't be destroyed while one of the scene's hooks is running.
         while (!scene->IsLoaded() && !scene->roots.empty()) {
             SceneObject* const first = scene->roots.front();
             first->DestroyNow();
@@ -105,7 +105,7 @@ void Scenes::RemoveUnloaded() {
         }
         scenes.erase(scenes.begin() + static_cast<std::ptrdiff_t>(i));
         const bool wasActive = The().active == scene;
-        if (wasActive) The().active = nullptr;  // what a handler makes must not go into it
+        if (wasActive) The().active = nullptr;  // so that handlers create nothing in it
         Guard(scene, [&] { OnUnloaded.Raise(*scene); });
         scene->content = {};
         scene->Object::DestroyNow();
@@ -123,7 +123,7 @@ Ref<Scene> Scenes::Find(std::string_view name) {
     return nullptr;
 }
 
-// A game without a scene may make objects too, as tests do.
+// Falls back to the persistent scene, so that objects can be created without loading one, as tests do.
 Ref<Scene> Scenes::Active() { return The().active ? The().active : Ref<Scene>(&Lasting()); }
 
 void Scenes::SetActive(Scene& scene) {

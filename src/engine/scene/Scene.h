@@ -8,7 +8,7 @@ namespace Engine {
 
 class SceneLoad;
 
-/// A place of the game with its root objects, loaded and unloaded as a whole.
+/// A set of root objects that is loaded and unloaded as a whole.
 class Scene final : public Object {
 public:
     bool IsLoaded() const { return state == State::Loaded; }
@@ -36,32 +36,33 @@ class Scenes {
 public:
     static StaticEvent<Scene&> OnLoaded;
     static StaticEvent<Scene&> OnUnloaded;
-    /// The old one, which may be gone already, and the new one.
+    /// Raised with the previous scene, which may already be destroyed, and the new one.
     static StaticEvent<Ref<Scene>, Ref<Scene>> OnActiveChanged;
 
-    /// An empty scene, beside the others. The first one becomes the active one.
+    /// Creates an additional empty scene. The first scene becomes the active one.
     static Scene& Create(std::string name);
-    /// Reads scenes/town.json for "town", or whatever path is given. When it returns, all objects are created and
-    /// enabled, and none has started. None, and a line in the log, when there is no such scene.
+    /// Loads a scene by name ("town" is scenes/town.json) or path. On return its objects are created and enabled but
+    /// not started. Logs and returns none if the scene doesn't exist.
     static Ref<Scene> Load(std::string_view name);
     enum class Others { Stay, Go };
-    /// The same bit by bit, while the game goes on. The others go when it is ready, before anything in it is created.
+    /// Loads a scene over several frames. With Others::Go, the other scenes are unloaded just before its create hooks
+    /// run.
     static Shared<SceneLoad> LoadInBackground(std::string_view name, Others others = Others::Stay);
-    /// Its objects work on until the end of the frame; then they and the scene are gone. Routines can wait for that.
+    /// Unloads the scene at the end of the frame. Routines can await the result.
     static Shared<Pending> Unload(Scene& scene);
-    /// Game time since a scene came last.
+    /// Returns the game time since the last scene was loaded.
     static double SecondsSinceLoad();
 
-    /// In order of loading.
+    /// Returns the scenes in order of loading.
     static std::span<Scene* const> All();
     static Ref<Scene> Find(std::string_view name);
-    /// Where new objects without a parent go.
+    /// Returns the scene that receives new objects without a parent.
     static Ref<Scene> Active();
     static void SetActive(Scene& scene);
-    /// The one that is never unloaded, for what survives scene loads.
+    /// Returns the scene that is never unloaded, which holds objects that survive scene loads.
     static Scene& Lasting();
 
-    /// The first component of a class, an heir or an interface in all scenes, in the order of the tree.
+    /// Returns the first component that is a T in any scene, in tree order.
     template<class T>
     static Ref<T> FindFirst(Search search = Search::Active) {
         const std::vector<Ref<T>> all = FindAll<T>(search);
@@ -69,7 +70,7 @@ public:
     }
     template<class T>
     static std::vector<Ref<T>> FindAll(Search search = Search::Active);
-    /// By "scene/ancestor/name", or "ancestor/name" in any scene; closed windows included.
+    /// Finds an object by "scene/ancestor/name", or by "ancestor/name" in any scene. Inactive objects are included.
     static Ref<SceneObject> FindObject(std::string_view path);
 
 private:

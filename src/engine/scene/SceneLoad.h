@@ -6,13 +6,13 @@
 
 namespace Engine {
 
-/// A scene on its way.
+/// A scene load in progress.
 class SceneLoad final : public BackgroundLoad {
 public:
     SceneLoad(std::string_view name, Scenes::Others others);
     ~SceneLoad() override;
 
-    /// Empty as long as it is loading; none when there is no such scene.
+    /// Returns the scene, which is empty until loading ends, or none if it doesn't exist.
     Ref<Scene> GetScene() const { return scene; }
     double Progress() const override { return IsOver() ? 1 : progress; }
 

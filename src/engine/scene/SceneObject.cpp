@@ -17,7 +17,7 @@ void SceneObject::Describe(TypeBuilder<SceneObject>& type) {
         .Property("Parent", &SceneObject::Parent);
 }
 
-// No list needs to name the class: its operations are always known.
+// Describes the class here, so that its operations are known without registration.
 SceneObject::SceneObject() { Type::Of<SceneObject>(); }
 
 SceneObject& SceneObject::Create(std::string name, SceneObject* parent) {
@@ -185,7 +185,7 @@ bool SceneObject::IsBefore(const SceneObject& other) const {
     return std::ranges::find(scenes, a->scene) < std::ranges::find(scenes, b->scene);
 }
 
-// Others come and go, but an object rarely moves far among its siblings: the search starts where it was.
+// The search starts at the cached index, because an object rarely moves far among its siblings.
 int SceneObject::SiblingIndex() const {
     if (parent == nullptr && scene == nullptr) return 0;
     const auto& siblings = parent != nullptr ? parent->children : scene->roots;

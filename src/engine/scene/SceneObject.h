@@ -11,10 +11,10 @@ namespace Engine {
 
 class Copier;
 
-/// Whether a search passes over what is switched off.
+/// Whether a search skips inactive objects.
 enum class Search { Active, All };
 
-/// A thing in a scene: a place, a parent, children and the components that make it do something.
+/// A node of the scene tree, with a transform, a parent, children and components.
 class SceneObject final : public Object {
 public:
     static constexpr int DefaultLayer = 0;
@@ -23,24 +23,24 @@ public:
     static SceneObject& Create(std::string name, SceneObject* parent = nullptr);
     /// An object that is part of no scene: hooks never run in it. Templates are made of these.
     static Owned<SceneObject> CreateTemplate(std::string name);
-    /// A copy of this object and all below, in the active scene or below a parent: references among them mean the
-    /// copies, see Copier. It is off, so that its maker can fill and move it first and then activate it.
+    /// Copies this object and its descendants into the active scene or under `newParent`. References within the tree
+    /// are redirected to the copies (see Copier). The copy is inactive, so the caller can set it up first.
     SceneObject& Copy(SceneObject* newParent = nullptr) const;
-    /// The same, but on if this object's own flag is.
+    /// Like Copy, but the copy is active if this object's own flag is set.
     SceneObject& Spawn(SceneObject* newParent = nullptr) const;
 
     static void Describe(TypeBuilder<SceneObject>& type);
 
-    // Life -----------------------------------------------------------------------------------------------------------
+    // Lifetime --------------------------------------------------------------------------------------------------------
 
     bool IsActive() const { return active; }
-    /// Its own flag and all its parents' flags are on, and it is part of a scene.
+    /// Returns whether the object is in a scene and it and all its ancestors are active.
     bool IsActiveInScene() const { return activeInScene; }
     void SetActive(bool newActive);
-    /// It exists and works on until the end of the frame, or until so many seconds of game time are over.
+    /// Destroys the object at the end of the frame, or after `seconds` of game time. It keeps working until then.
     void Destroy();
     void Destroy(double seconds);
-    /// For where the same call reads the result. A tree that is just being switched goes when that is done.
+    /// Destroys the object immediately. If its tree is being activated or deactivated, that finishes first.
     void DestroyNow() override;
     bool IsMarkedForDestruction() const;
 
@@ -58,30 +58,30 @@ public:
     }
     std::span<Component* const> Components() const { return components; }
 
-    /// The first component of a class, an heir or an interface, on this object.
+    /// Returns the first component on this object that is a T, which may be a base class or an interface.
     template<class T>
     Ref<T> Find() const;
     template<class T>
     std::vector<Ref<T>> FindAll() const;
-    /// On this object, then below it, depth first.
+    /// Searches this object and then its descendants, depth first.
     template<class T>
     Ref<T> FindBelow(Search search = Search::Active) const;
     template<class T>
     std::vector<Ref<T>> FindAllBelow(Search search = Search::Active) const;
-    /// On this object, then on its parents.
+    /// Searches this object and then its ancestors.
     template<class T>
     Ref<T> FindAbove(Search search = Search::Active) const;
 
     // The tree -------------------------------------------------------------------------------------------------------
 
-    /// Null for a template.
+    /// Returns null for a template.
     Ref<Scene> GetScene() const;
     SceneObject* Parent() const { return parent; }
     enum class Keep { WorldPlace, LocalPlace };
-    /// Last among its new siblings; null makes it a root of its scene.
+    /// Makes the object the last child of `newParent`, or a root of its scene if that is null.
     void SetParent(SceneObject* newParent, Keep keep = Keep::WorldPlace);
     bool IsBelow(const SceneObject& other) const;
-    /// Whether a walk over all scenes, parents before children, comes here first.
+    /// Returns whether this object precedes `other` in a pre-order traversal of all scenes.
     bool IsBefore(const SceneObject& other) const;
     std::span<SceneObject* const> Children() const { return children; }
     int SiblingIndex() const;
@@ -89,7 +89,7 @@ public:
     Ref<SceneObject> Child(std::string_view childName) const;
     /// By a path of names below this object: "window/buttons/ok".
     Ref<SceneObject> Descendant(std::string_view path) const;
-    /// Stays when its scene is unloaded.
+    /// Keeps the object alive when its scene is unloaded.
     void SurviveSceneLoads();
 
     int Layer() const { return layer; }
@@ -98,7 +98,7 @@ public:
     const std::string& Tag() const { return tag; }
     void SetTag(std::string newTag) { tag = std::move(newTag); }
 
-    // Its place ------------------------------------------------------------------------------------------------------
+    // Transform -------------------------------------------------------------------------------------------------------
 
     Vec3 LocalPosition() const { return localPosition; }
     Quaternion LocalRotation() const { return localRotation; }
@@ -109,7 +109,7 @@ public:
 
     Vec3 Position() const;
     Quaternion Rotation() const;
-    /// The product of all scales above: right as long as no parent is both turned and scaled unevenly.
+    /// Returns the world scale. It is exact unless an ancestor is both rotated and scaled non-uniformly.
     Vec3 Scale() const;
     void SetPosition(Vec3 position);
     void SetRotation(Quaternion rotation);
@@ -121,11 +121,11 @@ public:
     Vec3 RightAxis() const { return Rotation() * Engine::Right; }
     Vec3 UpAxis() const { return Rotation() * Engine::Up; }
     Vec3 ForwardAxis() const { return Rotation() * Engine::Forward; }
-    /// Grows with every change of its place in the world: a reader compares it with the one it saw last.
+    /// Returns a counter that increases whenever the world transform changes.
     unsigned PlaceVersion() const { return placeVersion; }
-    /// Grows whenever somebody sets its local position, also to where it was.
+    /// Returns a counter that increases whenever the local position is set, even to the same value.
     unsigned LocalPositionVersion() const { return localPositionVersion; }
-    /// Grows when any object moves or changes its layer or its position in the tree: for what is made from many.
+    /// Returns a counter that increases when any object moves or changes its layer or place in the tree, for caches.
     static uint64_t ChangesOfAll() { return changesOfAll; }
 
 private:
@@ -153,7 +153,7 @@ private:
 
     SceneObject* parent = nullptr;
     Scene* scene = nullptr;
-    mutable int siblingIndex = 0;  // as it was when last asked for
+    mutable int siblingIndex = 0;  // cached from the last query
     std::vector<SceneObject*> children;
     std::vector<Component*> components;
     std::string tag;

@@ -42,7 +42,7 @@ SceneObject& SceneObject::CopyTree(Copier& copier, std::vector<CopiedComponent>&
     copy.components.reserve(components.size());
     for (const Component* component : components) {
         auto* copiedComponent = static_cast<Component*>(component->GetType().Make());
-        if (copiedComponent == nullptr) continue;  // made in code, of a class that can't stand in a template
+        if (copiedComponent == nullptr) continue;  // its class can't be instantiated by type
         copiedComponent->object = &copy;
         copiedComponent->objectPin = Pin(&copy);
         copy.components.push_back(copiedComponent);

@@ -10,9 +10,9 @@ namespace Engine {
 class UpdateList {
 public:
     void Add(Component& component);
-    /// Those that are in now take part; whoever is switched off meanwhile is passed over.
+    /// Calls `hook` on the components listed at the start of the call, skipping any that are disabled meanwhile.
     void Run(void (Component::*hook)());
-    /// Forgets those that went off; due before the memory of dead ones is freed.
+    /// Removes disabled components. It must run before dead components are freed.
     void Tidy();
     void NoteOff() { someWentOff = true; }
     void Clear();

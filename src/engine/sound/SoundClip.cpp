@@ -52,7 +52,7 @@ void SoundClip::SetSamples(std::vector<int16_t> all) {
     samples = ready.get_future();
 }
 
-// A minute of music decodes in a tenth of a second or two: longer than a frame may take, so aside.
+// Decodes on another thread, because a minute of music takes 0.1 to 0.2 seconds.
 void SoundClip::LoadOgg(const std::string& path) {
     auto file = std::make_unique<OggFile>(path);
     channels = ov_info(&file->file, -1)->channels;

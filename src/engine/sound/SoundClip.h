@@ -14,23 +14,23 @@ class SoundClip final : public Asset {
 public:
     static void Describe(TypeBuilder<SoundClip>& type);
 
-    /// Samples a second of the game's own clips. The sound card is asked for the same, so that one clip can follow
-    /// another to the sample.
+    /// The sample rate of the game's clips. The device is opened at the same rate, so that clips can follow each other
+    /// with sample accuracy.
     static constexpr int UsualRate = 48000;
 
-    /// An .ogg or .wav file. Throws std::runtime_error where there is none that can be played.
+    /// Loads an .ogg or .wav file. Throws std::runtime_error if it is missing or unplayable.
     explicit SoundClip(const std::string& file);
-    /// With two channels, left and right samples take turns.
+    /// Creates a clip from samples. Stereo samples are interleaved, left first.
     SoundClip(std::vector<int16_t> samples, int channels, int rate = UsualRate);
 
     int Channels() const { return channels; }
     int Rate() const { return rate; }
-    /// Samples of one channel.
+    /// Returns the number of samples per channel.
     int Count() const { return count; }
-    /// In seconds.
+    /// Returns the length in seconds.
     double Length() const { return static_cast<double>(count) / rate; }
 
-    /// Waits if the file is still being decoded.
+    /// Returns the samples, blocking until the file is decoded.
     const std::vector<int16_t>& Samples() const { return samples.get(); }
 
 private:

@@ -12,7 +12,7 @@ namespace Engine {
 
 namespace {
 
-/// So many voices are heard at most. The other channels are for fading out who has to make room for a louder one.
+/// The maximum number of audible voices. The remaining channels fade out voices displaced by louder ones.
 constexpr size_t MostHeard = SoundOutput::Channels * 3 / 4;
 
 std::unique_ptr<SoundOutput> OpenCard(double clock) {
@@ -38,7 +38,7 @@ Tone ToneOf(const VoiceSettings& settings, const std::optional<Listener>& listen
     if (settings.spatialShare > 0) {
         const Vec3 way = settings.position - listener->position;
         const float distance = way.Length();
-        // What passes close by doesn't jump from one ear to the other.
+        // Limit the panning of nearby sounds, so that they don't jump from one ear to the other.
         const float side = Dot(way, listener->rotation * Right) / std::max({distance, settings.minDistance, 0.01f});
         tone.volume *= Lerp(1, LoudnessAt(distance, settings), settings.spatialShare);
         tone.side = Clamp(Lerp(tone.side, side, settings.spatialShare), -1, 1);
@@ -96,7 +96,7 @@ void SoundDevice::ShareChannels() {
 
     const size_t heard = std::min(playing.size(), MostHeard);
     if (heard < playing.size()) {
-        // Who is heard already is preferred a little, or equals would take turns.
+        // Slightly favour voices that are already audible, so that equally loud ones don't alternate.
         const auto claim = [](const Voice& voice) {
             return voice.wait >= SoundOutput::Lead ? -1 : voice.tone.volume * (voice.channel >= 0 ? 1.2f : 1);
         };

@@ -11,17 +11,17 @@ namespace Engine {
 class SoundOutput;
 class Voice;
 
-/// The ear in the world.
+/// The position and orientation from which the world is heard.
 struct Listener {
     Vec3 position;
     Quaternion rotation;
 };
 
-/// Runs the voices and lets them be heard: through the sound card, as samples in memory, or not at all.
+/// Advances the voices and outputs them to the sound card, to memory or nowhere.
 class SoundDevice {
 public:
     enum class Kind {
-        Card,    // silent where there is none
+        Card,    // silent if there is no sound card
         Memory,  // into `recording`
         None,
     };
@@ -31,20 +31,20 @@ public:
     SoundDevice& operator=(const SoundDevice&) = delete;
     ~SoundDevice();
 
-    /// The one made last; a silent one while there is none.
+    /// Returns the most recently created device, or a silent one if there is none.
     static SoundDevice& Current();
 
-    /// Seconds since the device was made. With a sound card they are the card's own, which run a little faster or
-    /// slower than other clocks: what has to meet to the sample goes by this one.
+    /// Returns the seconds since the device was created. With a sound card this is the card's clock, which drifts from
+    /// other clocks; use it for sample-accurate scheduling.
     double Clock() const { return clock; }
 
-    /// Nothing is heard without one.
+    /// Without a listener nothing is audible.
     std::optional<Listener> listener;
 
-    /// Once a frame, when all voices are set for it, with the real seconds that the frame takes.
+    /// Call it once per frame, after all voices are set up, with the frame's real duration.
     void Update(double seconds);
 
-    /// Left and right samples in turn.
+    /// Interleaved stereo samples.
     std::vector<float> recording;
 
 private:
@@ -54,7 +54,7 @@ private:
     double SecondsOfCard(double frameSeconds);
     void ShareChannels();
     void Start(Voice& voice);
-    /// Takes the voice's channel away. If it still plays, the next update gives it another.
+    /// Releases the voice's channel. If the voice is still playing, the next update assigns another.
     void Silence(Voice& voice);
     void Run(double seconds);
     Voice& SpareVoice();

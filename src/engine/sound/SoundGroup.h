@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// Turns many voices up and down together.
+/// A shared volume control for several voices.
 class SoundGroup final : public Asset {
 public:
     static void Describe(TypeBuilder<SoundGroup>& type);

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// The ear of the game: mostly beside the camera. Without one nothing is heard.
+/// Marks the object from which sound is heard, usually the camera. Without a listener nothing is audible.
 class SoundListener final : public Component {
 public:
     static void Describe(TypeBuilder<SoundListener>& type);

@@ -116,7 +116,7 @@ int SoundOutput::Start(const SoundClip& clip, double second, double& clock, cons
     return index;
 }
 
-// One buffer can't begin in the middle and at an exact time too, so what is left of the clip follows in the lead.
+// A buffer can't start both at an offset and at an exact time, so the rest of the clip is copied into the lead buffer.
 void SoundOutput::QueueLead(Channel& channel, const SoundClip& clip, int silence, int first) {
     const std::vector<int16_t>& samples = clip.Samples();
     leadSamples.assign(static_cast<size_t>(silence) * clip.Channels(), 0);

@@ -13,48 +13,49 @@ namespace Engine {
 
 class SoundClip;
 
-/// How a channel sounds.
+/// The playback parameters of a channel.
 struct Tone {
     float volume = 1;
     float side = 0;   // from -1, left, to 1
-    float width = 1;  // of a stereo clip: at 0 it comes from one point
+    float width = 1;  // the stereo width; 0 makes the clip a point source
     float pitch = 1;
     bool loop = false;
 
     bool operator==(const Tone&) const = default;
 };
 
-/// The sound card, or memory in its place, through OpenAL: a fixed number of channels that play one clip each.
+/// OpenAL output to the sound card or to memory, with a fixed number of channels that play one clip each.
 class SoundOutput {
 public:
     static constexpr int Channels = 64;
-    /// So many seconds before its start a clip may be handed over; a frame that takes longer makes it late.
+    /// How many seconds ahead of its start a clip may be submitted. A frame longer than this makes the clip late.
     static constexpr double Lead = 1.5;
 
-    /// The clock goes on from the time given. Throws std::runtime_error where there is no sound card.
+    /// Opens the output and starts its clock at `clock`. Throws std::runtime_error if there is no sound card.
     SoundOutput(bool inMemory, double clock);
     SoundOutput(const SoundOutput&) = delete;
     SoundOutput& operator=(const SoundOutput&) = delete;
     ~SoundOutput();
 
-    /// Counts the samples that were mixed.
+    /// Returns the time in seconds, derived from the number of mixed samples.
     double Clock() const;
-    /// In memory nothing is mixed by itself: mixes up to a time of the clock, and adds that to the recording.
+    /// For output to memory: mixes up to the clock time `until` and appends the samples to `recording`.
     void Record(double until, std::vector<float>& recording);
 
-    /// Plays a clip from one of its seconds on, at a time of the clock; when that has passed, at once, and sets it to
-    /// the true one. Gives the channel, or -1 while none is free.
+    /// Plays `clip` from position `second` at the time `clock`. If that time has passed, it starts at once and `clock`
+    /// is set to the actual start. Returns the channel, or -1 if none is free.
     int Start(const SoundClip& clip, double second, double& clock, const Tone& tone);
-    /// False when the channel can't follow, because it holds samples made for the tone before: it has to start anew.
+    /// Changes a channel's parameters. Returns false if its queued samples depend on the old ones; it must then be
+    /// restarted.
     bool Tune(int channel, const Tone& tone);
-    /// The channel fades out, for a sudden end clicks, and is free again some frames later.
+    /// Fades the channel out to avoid a click. It becomes free a few frames later.
     void Stop(int channel);
     void FreeStopped();
 
 private:
     struct Channel {
         unsigned source = 0;
-        unsigned lead = 0;  // a buffer for what comes before the clip: silence
+        unsigned lead = 0;  // a buffer of silence that precedes the clip
         Tone tone;
         bool isFree = true;
         bool hasLead = false;

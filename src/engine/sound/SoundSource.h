@@ -7,12 +7,12 @@
 
 namespace Engine {
 
-/// Plays a clip from the place of its object. It falls silent when it is switched off.
+/// Plays a clip at its object's position. It stops when it is disabled.
 class SoundSource final : public Component {
 public:
     static void Describe(TypeBuilder<SoundSource>& type);
 
-    /// All else that a source can do is the voice's.
+    /// Returns the voice, which offers all other controls.
     Voice& GetVoice() { return voice; }
     void Play();
     void Stop() { voice.Stop(); }
@@ -24,7 +24,7 @@ public:
 
 private:
     Voice voice;
-    VoiceSettings settings;  // as designed
+    VoiceSettings settings;  // as set in the content file
     Ref<SoundClip> clip;
     Ref<SoundGroup> group;
     bool playOnEnable = true;

@@ -11,32 +11,32 @@ namespace Engine {
 
 class SoundDevice;
 
-/// How a voice grows quieter between its two distances.
+/// How volume falls between the minimum and maximum distance.
 enum class RollOff : uint8_t {
     Natural,  // half as loud at twice the distance
     Linear,   // down to silence at the maximum
 };
 
-/// How a voice sounds. All of it may change at any time and is heard from the next frame on.
+/// The playback settings of a voice. Changes take effect in the next frame.
 struct VoiceSettings {
-    /// All but the place and the group, which their holder knows.
+    /// Describes all fields except the position and the group, which the owner sets.
     static void Describe(TypeBuilder<VoiceSettings>& type);
 
-    float volume = 1;        // above 1 too
+    float volume = 1;        // may exceed 1
     float pitch = 1;         // 2 is an octave higher and twice as fast
     float pan = 0;           // from -1, left, to 1
-    float spatialShare = 0;  // 0 is heard alike everywhere, 1 by its place alone
+    float spatialShare = 0;  // 0 is non-positional, 1 fully positional
     Vec3 position{};
     float minDistance = 1, maxDistance = 500;
     RollOff rollOff = RollOff::Natural;
     bool loop = false;
     Ref<const SoundGroup> group{};
 
-    /// Seconds of the clip in one second. A clip can't stand still or run backwards.
+    /// Returns the playback rate, which is always positive.
     float Speed() const { return std::max(pitch, 0.01f); }
 };
 
-/// Plays a clip at once, later or at an exact time. Its times run whether or not anybody hears it.
+/// Plays a clip now, after a delay or at an exact time. Playback advances even while it is inaudible.
 class Voice : public VoiceSettings {
 public:
     Voice() = default;
@@ -45,33 +45,32 @@ public:
     ~Voice() { Stop(); }
 
     const Ref<const SoundClip>& Clip() const { return clip; }
-    /// Another clip than before stops the voice.
+    /// Sets the clip. Changing it stops the voice.
     void SetClip(Ref<const SoundClip> newClip);
 
-    /// Plays from the time set last, else from the beginning; again if it plays already. Without a clip nothing
-    /// happens.
+    /// Starts or restarts playback at the position last set, by default the beginning. Does nothing without a clip.
     void Play(double delay = 0);
     /// Starts at a time of the device's clock.
     void PlayAt(double clock);
-    /// Changes when a start that is still to come will come.
+    /// Reschedules a start that hasn't happened yet.
     void MoveStart(double clock);
-    /// Plays a clip with the settings of this voice, beside whatever it plays itself.
+    /// Plays `other` with this voice's settings, in addition to its own clip.
     void PlayOnce(Ref<const SoundClip> other, float otherVolume = 1) const;
 
-    /// Holds the clip, or the wait for its start, where it is.
+    /// Pauses playback, or the countdown to a delayed start.
     void Pause();
     void Resume();
     void Stop();
 
-    /// Also while the start is to come; not while paused.
+    /// Returns true while playing or waiting for a scheduled start, and false while paused.
     bool IsPlaying() const { return device != nullptr; }
     bool IsPaused() const { return paused; }
 
     /// The place in the clip, in seconds.
     double Time() const { return time; }
     void SetTime(double seconds);
-    /// When a playing voice gets, or got, to a place in its clip, on the device's clock; exactly so from the frame
-    /// after its start on. Another voice that plays at this one's `ClockAt(Clip()->Length())` follows without a gap.
+    /// Returns the device time at which the voice reaches position `seconds`; exact from the frame after its start. A
+    /// voice scheduled for `ClockAt(Clip()->Length())` follows without a gap.
     double ClockAt(double seconds) const;
 
 private:
@@ -88,7 +87,7 @@ private:
     bool paused = false;
 
     SoundDevice* device = nullptr;  // while it plays
-    int channel = -1;               // of the device's output, while it is among those heard
+    int channel = -1;               // the output channel, or -1 while inaudible
     Tone tone;
     // The card's clock has moved on since the frame began; a clip started in that frame still plays from its beginning.
     bool startsLate = false;

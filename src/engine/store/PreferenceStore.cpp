@@ -43,7 +43,7 @@ bool PreferenceStore::Flush() {
 }
 
 void PreferenceStore::FlushInBackground() {
-    // Each waits for the one before it, or an old value could come last.
+    // Each write waits for the previous one; otherwise an old value could be written last.
     writing =
         std::async(std::launch::async, [path = folder, changes = TakeChanges(), before = std::move(writing)]() mutable {
             Changes failed = before.valid() ? before.get() : Changes();
@@ -60,10 +60,10 @@ PreferenceStore::Changes PreferenceStore::TakeChanges() {
     return changes;
 }
 
-// On any thread. What errno says in the end, or 0.
+// May run on any thread. Returns the final errno, or 0 on success.
 int PreferenceStore::Write(const std::string& folder, const Changes& changes) {
     if (changes.empty()) return 0;
-    errno = ENOTDIR;  // a file in its place sets nothing
+    errno = ENOTDIR;  // errno isn't set when a file has the folder's name
     if (!Files::MakeFolder(folder)) return errno;
     FolderUpdate update(folder);
     int problem = 0;

@@ -10,20 +10,20 @@
 
 namespace Engine {
 
-/// Texts and whole numbers by key that outlast the program: one file per key, in a folder that holds nothing else.
-/// Changes stay in memory until Flush. A value is read from the disk when it is first asked for.
+/// Persistent strings and integers, stored as one file per key in a dedicated folder. Changes stay in memory until
+/// Flush. A value is read from disk on first access.
 class PreferenceStore {
 public:
     explicit PreferenceStore(std::string folderPath) : folder(std::move(folderPath)) {}
 
     bool Has(std::string_view key) { return At(key).value.has_value(); }
-    /// Empty for a missing key; a number gives its digits.
+    /// Returns an empty string for a missing key. An integer is returned as its digits.
     std::string GetString(std::string_view key) { return At(key).value.value_or(""); }
-    /// 0 for a missing key and for a text that is no 32-bit number.
+    /// Returns 0 if the key is missing or its value isn't a 32-bit integer.
     std::int32_t GetInt(std::string_view key);
 
     void SetString(std::string_view key, std::string value) { Set(key, std::move(value)); }
-    /// For a text that takes long to make. Whoever reads or writes it first waits for it.
+    /// Sets a value that is still being computed. The first read or flush waits for it.
     void SetString(std::string_view key, std::shared_future<std::string> text);
     void SetInt(std::string_view key, std::int32_t value) { Set(key, std::to_string(value)); }
     void Delete(std::string_view key) { Set(key, std::nullopt); }
@@ -32,13 +32,13 @@ public:
     /// Writes the changed keys. A crash leaves the old or the new value of each. False when something couldn't be
     /// written; it stays changed, so that the next flush tries again.
     bool Flush();
-    /// The same on another thread. The next Flush waits for it and makes up for what failed.
+    /// Flushes on another thread. The next Flush waits for it and retries whatever failed.
     void FlushInBackground();
 
 private:
     struct Entry {
         std::optional<std::string> value;        // none: no such key
-        std::shared_future<std::string> coming;  // takes the place of the value
+        std::shared_future<std::string> coming;  // a pending replacement for the value
         bool changed = false;
     };
     using Changes = std::vector<std::pair<std::string, Entry>>;  // by file name
@@ -51,7 +51,7 @@ private:
 
     std::string folder;
     std::unordered_map<std::string, Entry> entries;  // by file name
-    std::future<Changes> writing;                    // gives what it could not write
+    std::future<Changes> writing;                    // yields the changes that could not be written
 };
 
 }  // namespace Engine

@@ -12,8 +12,8 @@ Digits::Digits(uint64_t magnitude, bool isNegative) : negative(isNegative) {
 }
 
 Digits::Digits(double value, int significant) : negative(std::signbit(value)) {
-    // Most numbers have few places: times a million they are whole, which gives their digits much sooner. The product
-    // is rounded, but far too little to change one of 15 digits.
+    // Fast path: most numbers become integers when multiplied by a million. The rounding error of the product is too
+    // small to affect 15 digits.
     constexpr int Places = 6;
     const double scaled = std::abs(value) * 1e6;
     if (significant == OfDouble && scaled >= 1 && scaled < 1e15 &&

@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-/// A number taken apart into the digits that are worth showing, from which every written form is put together.
+/// The significant decimal digits of a number, from which all formats are built.
 struct Digits {
     static constexpr int OfDouble = 15, OfFloat = 7;
 
@@ -16,12 +16,12 @@ struct Digits {
     explicit Digits(float value) : Digits(static_cast<double>(value), OfFloat) {}
 
     bool IsWhole() const { return count <= point; }
-    /// The digit worth 10 to this power.
+    /// Returns the digit at the position 10^power.
     char At(int power) const {
         const int index = point - 1 - power;
         return index >= 0 && index < count ? digits[index] : '0';
     }
-    /// Halves go away from zero: 0.125 to two places is 0.13.
+    /// Rounds half away from zero: 0.125 to two places is 0.13.
     void RoundTo(int places);
 
     bool negative = false;

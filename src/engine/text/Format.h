@@ -12,7 +12,7 @@
 
 namespace Engine {
 
-/// What a pattern's {0}, {1} ... can show. Holds no copy of a text.
+/// An argument for Format. Strings are referenced, not copied.
 class FormatArgument {
 public:
     FormatArgument(std::string_view text) : value(text) {}
@@ -26,7 +26,7 @@ public:
     FormatArgument(double number) : value(number) {}
     FormatArgument(DateTime time) : value(time) {}
 
-    /// With the part after the colon of "{0:N0}"; empty for the plain form.
+    /// Appends the value. `style` is the part after the colon in "{0:N0}", or empty for the default format.
     void AppendTo(std::string& text, std::string_view style) const;
 
 private:

@@ -19,33 +19,33 @@ public:
     int line;
 };
 
-/// Reads JSON text and tells a handler what it meets, in order: Null(), Bool(bool), Number(int64_t), Number(double),
-/// Text(string_view), StartArray(), EndArray(), StartObject(), Key(string_view), EndObject(). The texts are valid
-/// during the call only. JsonWriter is such a handler.
+/// A streaming JSON parser. It calls these methods of a handler: Null(), Bool(bool), Number(int64_t), Number(double),
+/// Text(string_view), StartArray(), EndArray(), StartObject(), Key(string_view), EndObject(). The strings are valid
+/// only during the call. JsonWriter is such a handler.
 class JsonReader {
 public:
     static constexpr int DeepestLevel = 500;
 
     explicit JsonReader(std::string_view text) : at(text.data()), end(at + text.size()), counted(at) {}
 
-    /// For files that people write: one value in proper JSON and nothing else, or a JsonError.
+    /// Parses exactly one value of strict JSON, or throws JsonError. Use it for hand-written files.
     template<class Handler>
     void Read(Handler& handler);
 
-    /// For saves and servers' answers: makes the best of the first value and never looks at what follows it. Missing
-    /// and surplus commas don't matter, unknown words are null. An array or object with worse damage ends with Drop()
-    /// in place of EndArray() or EndObject(): all of it counts as null. A text that breaks off, a wrong number and a
-    /// wrong escape throw a JsonError.
+    /// Parses the first value tolerantly and ignores the rest; used for saves and server responses. Missing and extra
+    /// commas are accepted, and unknown words read as null. A more damaged array or object ends with Drop() instead of
+    /// EndArray() or EndObject() and counts as null. Truncated input, invalid numbers and invalid escapes throw
+    /// JsonError.
     template<class Handler>
     void ReadLeniently(Handler& handler);
 
-    /// The line of the last thing read, for what a handler finds wrong with it.
+    /// Returns the line of the last token, for a handler's error messages.
     int Line();
 
 private:
     enum class Style { Strict, Lenient };
     static constexpr char None = '\0', Number = '0';
-    /// The lowest and the highest bit of each of eight letters that are looked at together.
+    /// Masks of the lowest and highest bit of each byte, for scanning eight bytes at once.
     static constexpr uint64_t Ones = 0x0101010101010101, Tops = Ones << 7;
 
     template<class Handler>
@@ -61,8 +61,8 @@ private:
     void ReadLenientObject(Handler& handler);
     template<class Handler>
     void ReadLenientArray(Handler& handler);
-    /// A sign of JSON as itself, Number, the first letter of a known word, or None for any other word and the end.
-    /// Commas, closing signs and words are taken off the text; what starts a value is not.
+    /// Returns a JSON punctuation character, Number, the first letter of a keyword, or None for an unknown word or the
+    /// end. Consumes commas, closing brackets and words, but not the first character of other values.
     char NextToken();
 
     template<Style style, class Handler>
@@ -74,7 +74,7 @@ private:
         return *number;
     }
     int64_t TakeFewDigits();
-    /// The rest of a text whose opening quote is taken.
+    /// Reads the rest of a string whose opening quote was consumed.
     template<Style style>
     std::string_view TakeText();
     template<Style style>
@@ -200,7 +200,7 @@ void JsonReader::ReadLenientObject(Handler& handler) {
     char token = NextToken();
     for (; token != '}' && token != None; token = NextToken()) {
         if (token == ',') continue;
-        // Whatever stands here is taken for the quote before a name.
+        // Any character here is treated as the opening quote of a key.
         if (at == end) Fail("a name");
         at++;
         handler.Key(TakeText<Style::Lenient>());
@@ -249,7 +249,7 @@ inline char JsonReader::NextToken() {
 
 template<JsonReader::Style style, class Handler>
 void JsonReader::ReadNumber(Handler& handler) {
-    // Nearly all numbers are short and whole.
+    // Fast path: nearly all numbers are short integers.
     const char* start = at;
     if (*at == '-') at++;
     const char* first = at;
@@ -264,7 +264,8 @@ void JsonReader::ReadNumber(Handler& handler) {
     handler.Number(Require(ParseDouble(word)));
 }
 
-/// Up to seven digits at once, or none. Saves are full of short numbers of unlike length, where a loop guesses wrong.
+/// Parses up to seven digits at once, or none. Saves have many short numbers of varying length, on which a loop would
+/// mispredict branches.
 inline int64_t JsonReader::TakeFewDigits() {
     if (end - at < 8) return 0;
     uint64_t digits;
@@ -274,7 +275,7 @@ inline int64_t JsonReader::TakeFewDigits() {
     const int count = std::countr_zero(others) / 8;
     if (count == 0 || count == 8) return 0;
     at += count;
-    // Zeros in front, then neighbours join: to pairs, to fours, to one number.
+    // Pad with leading zeros, then combine the digits into pairs, groups of four and one number.
     digits <<= 64 - count * 8;
     digits = (digits * 10 + (digits >> 8)) & 0x00FF00FF00FF00FF;
     digits = (digits * 100 + (digits >> 16)) & 0x0000FFFF0000FFFF;
@@ -289,7 +290,7 @@ std::string_view JsonReader::TakeText() {
     return {start, static_cast<size_t>(at++ - start)};
 }
 
-/// Eight letters at a time, to the first quote or backslash; a strict text also ends at a line end.
+/// Scans eight bytes at a time to the first quote or backslash; in strict mode also to a line break.
 template<JsonReader::Style style>
 void JsonReader::SkipPlainText() {
     const auto marksZeros = [](uint64_t letters) { return (letters - Ones) & ~letters; };

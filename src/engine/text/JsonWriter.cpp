@@ -27,7 +27,7 @@ char* WriteUnit(char* to, char32_t unit) {
     return to;
 }
 
-// Writes the first letter of a text, and tells how many bytes it has there.
+// Writes the first character of `text` and sets `size` to the number of bytes that it took there.
 char* WriteSpecial(char* to, std::string_view text, size_t& size, JsonWriter::Layout layout) {
     constexpr std::string_view Special = "\"\\\b\f\n\r\t", Letters = "\"\\bfnrt";
     if (const size_t special = Special.find(text[0]); special != std::string_view::npos) {
@@ -94,7 +94,7 @@ void JsonWriter::Close(char sign) {
     End(to);
 }
 
-/// Puts what belongs between the last value or name and the next one, which may then take so many bytes.
+/// Writes the separator before the next value and reserves `most` bytes for that value.
 char* JsonWriter::StartValue(size_t most) {
     char* to = MakeRoom(most);
     *to = ',';
@@ -105,7 +105,7 @@ char* JsonWriter::StartValue(size_t most) {
     return to;
 }
 
-/// For so many bytes after a comma and the start of a line.
+/// Reserves `most` bytes plus room for a comma and indentation.
 char* JsonWriter::MakeRoom(size_t most) {
     most += 2 + level * 2;
     if (static_cast<size_t>(roomEnd - end) < most) Grow(most);

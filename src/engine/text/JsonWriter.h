@@ -6,11 +6,11 @@
 
 namespace Engine {
 
-/// Appends JSON to a text, value by value; commas come by themselves. Also a handler for JsonReader, which lays a text
-/// out anew. The text is good to read once every list and map has ended.
+/// Appends JSON to a string and inserts commas automatically. As a JsonReader handler it reformats JSON. The string is
+/// valid only after all arrays and objects are closed.
 class JsonWriter {
 public:
-    /// Compact: no blanks, and nothing but ASCII. Readable: one line each, letters of all languages as they are.
+    /// Compact has no whitespace and escapes non-ASCII characters. Readable has one value per line and keeps UTF-8.
     enum class Layout { Compact, Readable };
 
     explicit JsonWriter(std::string& output, Layout outputLayout = Layout::Compact)
@@ -24,7 +24,7 @@ public:
         char* to = StartValue(Longest);
         End(std::to_chars(to, to + Longest, value).ptr);
     }
-    /// Not-a-number and infinities become null: their names would make the whole text unreadable.
+    /// Writes NaN and infinities as null, because JSON can't represent them.
     template<std::floating_point Float>
     void Number(Float value) {
         std::isfinite(value) ? Plain(NumberText(value)) : Null();
@@ -48,7 +48,7 @@ private:
     char* StartLine(char* to) const;
 
     std::string& text;
-    // While a list or map is open, the text has room for more behind its end. Else both are null.
+    // While an array or object is open, the write position and the end of the spare room in `text`; otherwise null.
     char* end = nullptr;
     char* roomEnd = nullptr;
     Layout layout;

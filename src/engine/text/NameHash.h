@@ -5,8 +5,8 @@
 
 namespace Engine {
 
-/// The number that stands for a name: an animation state, a category, a tool. Lists are sorted by it and files hold it,
-/// so it never changes. 0 and -1 mean "none" to callers, so no name gets them.
+/// Hashes a name (FNV-1a). Files store the result and lists are sorted by it, so the algorithm must never change. It
+/// never returns 0 or -1, which callers use for "none".
 constexpr int32_t NameHash(std::string_view name) {
     uint32_t hash = 2166136261;
     for (const char letter : name) hash = (hash ^ static_cast<unsigned char>(letter)) * 16777619;

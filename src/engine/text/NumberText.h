@@ -9,7 +9,7 @@
 
 namespace Engine {
 
-/// A number as text, held in place without memory of its own: `text += NumberText(2.5)`.
+/// Formats a number without allocating: `text += NumberText(2.5)`.
 ///
 /// A double shows 15 digits and a float 7, without zeros at the end; very large and small ones read 1E+15 and 1E-05.
 class NumberText {
@@ -29,7 +29,7 @@ private:
     const char* end;
 };
 
-/// The text as a whole must be digits, with a sign or without, and fit the type.
+/// Parses an optionally signed integer. Returns nothing unless the whole string is one and it fits the type.
 template<std::integral Integer>
 std::optional<Integer> ParseInteger(std::string_view text) {
     if (text.starts_with('+')) text.remove_prefix(text.starts_with("+-") ? 0 : 1);
@@ -39,9 +39,9 @@ std::optional<Integer> ParseInteger(std::string_view text) {
     return value;
 }
 
-/// The text as a whole must be a number such as -12, 0.5 or 1E+15. What is too large gives the largest double.
+/// Parses a whole string such as -12, 0.5 or 1E+15. Overflow gives the largest double.
 std::optional<double> ParseDouble(std::string_view text);
-/// The same as people write it: commas between the digits before the point, blanks around.
+/// Like ParseDouble, but accepts thousands separators (commas) and surrounding whitespace.
 std::optional<double> ParseGroupedDouble(std::string_view text);
 
 }  // namespace Engine

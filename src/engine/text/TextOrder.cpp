@@ -8,7 +8,7 @@ namespace Engine {
 
 namespace {
 
-/// What decides first, second and third about one letter's place.
+/// The primary, secondary and tertiary sort weights of a character.
 struct Rank {
     uint32_t letter = 0, accent = 0, capital = 0;
 };

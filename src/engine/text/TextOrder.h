@@ -4,11 +4,11 @@
 
 namespace Engine {
 
-/// Orders names as an English index does: blanks and signs, digits, letters. Accents and capitals matter only between
-/// otherwise equal names, and so do hyphens and apostrophes. Negative when a comes first, 0 only for equal texts.
+/// Compares in English dictionary order: spaces and punctuation, digits, letters. Accents, case, hyphens and
+/// apostrophes only break ties. Returns a negative number if `a` comes first, and 0 only for identical strings.
 int CompareText(std::string_view a, std::string_view b);
 
-/// For sorting.
+/// A less-than predicate for sorting with CompareText.
 inline bool TextBefore(std::string_view a, std::string_view b) { return CompareText(a, b) < 0; }
 
 }  // namespace Engine

@@ -1,6 +1,6 @@
 #pragma once
 
-/// A letter outside the first 65,536 stands as two halves where units have 16 bits.
+/// Helpers for UTF-16 surrogate pairs, which encode code points above U+FFFF.
 namespace Engine::Utf16 {
 
 constexpr bool IsHighHalf(char32_t unit) { return unit >= 0xD800 && unit < 0xDC00; }

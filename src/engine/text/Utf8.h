@@ -3,15 +3,15 @@
 #include <string>
 #include <string_view>
 
-/// Text is UTF-8 everywhere. Where lengths, cuts and escapes count 16-bit units, a letter outside the first 65,536
-/// counts as two. Damaged bytes never fail: each reads as U+FFFD.
+/// All strings are UTF-8. Functions that count UTF-16 code units count a code point above U+FFFF as two. Invalid bytes
+/// cause no error and read as U+FFFD.
 namespace Engine::Utf8 {
 
 inline constexpr char32_t Damaged = 0xFFFD;
 
 char32_t NextWide(std::string_view text, size_t& position);
 
-/// The letter at a position, which moves behind it.
+/// Decodes the code point at `position` and advances past it.
 inline char32_t Next(std::string_view text, size_t& position) {
     const auto byte = static_cast<unsigned char>(text[position]);
     if (byte >= 0x80) return NextWide(text, position);
@@ -21,17 +21,17 @@ inline char32_t Next(std::string_view text, size_t& position) {
 
 void Append(std::string& text, char32_t letter);
 
-/// The place of the first damaged byte, or npos.
+/// Returns the offset of the first invalid byte, or npos.
 size_t FindDamage(std::string_view text);
 std::string Repair(std::string_view text);
 
 std::u16string ToUtf16(std::string_view text);
 std::string FromUtf16(std::u16string_view units);
 size_t Length16(std::string_view text);
-/// Up to `count` units from `first` on. A letter of two units that lies across an edge is left out.
+/// Returns up to `count` UTF-16 code units starting at `first`. A surrogate pair that would be split is omitted.
 std::string_view Cut16(std::string_view text, size_t first, size_t count = std::string_view::npos);
 
-/// Without the blanks and line ends around it.
+/// Removes leading and trailing whitespace.
 std::string_view Trim(std::string_view text);
 std::string ToLower(std::string_view text);
 std::string ToUpper(std::string_view text);

@@ -8,14 +8,14 @@
 
 namespace Engine {
 
-/// A moment as the calendar and the clock on the wall show it.
+/// A date and time of day, split into fields.
 struct CalendarTime {
     int year = 1, month = 1, day = 1, hour = 0, minute = 0, second = 0;
 
     bool operator==(const CalendarTime&) const = default;
 };
 
-/// A moment, in steps of 100 ns since the start of year 1. Whether it is universal or local time, its holder knows.
+/// A point in time, in ticks of 100 ns since the start of year 1. It doesn't record whether it is UTC or local time.
 ///
 /// Texts follow a pattern of d, M, yy or yyyy, H or h (12 hours), m, s and tt (AM or PM); a doubled letter means two
 /// digits, other characters stand for themselves.
@@ -27,10 +27,10 @@ struct DateTime {
 
     static constexpr DateTime FromSeconds(int64_t sinceYearOne) { return {sinceYearOne * TicksPerSecond}; }
     static constexpr DateTime FromUnix(int64_t seconds) { return FromSeconds(UnixStart + seconds); }
-    /// Nothing for a day or hour that doesn't exist.
+    /// Returns nothing if the date or time is invalid.
     static std::optional<DateTime> From(const CalendarTime& time);
     static std::optional<DateTime> Parse(std::string_view text, std::string_view pattern);
-    /// Any usual American form, or year-month-day with a time or without; fractions of seconds are dropped.
+    /// Parses common US formats, or year-month-day with an optional time. Fractions of seconds are dropped.
     static std::optional<DateTime> Parse(std::string_view text);
 
     constexpr int64_t Seconds() const { return ticks / TicksPerSecond; }

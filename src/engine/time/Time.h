@@ -4,12 +4,12 @@
 
 namespace Engine {
 
-/// The time of the game, as the running frame sees it. The wall clock is another matter: WallClock.
+/// Game time as of the current frame. For the real date and time, see WallClock.
 class Time {
 public:
     /// Seconds of game time since the last frame; in a fixed step, the length of that step.
     static double Delta() { return inFixedStep ? FixedStepLength : delta; }
-    /// The same, evened out over the last frames, for what must not jerk.
+    /// Returns Delta averaged over recent frames, for smooth motion.
     static double SmoothDelta() { return smoothDelta; }
     static double RealDelta() { return realDelta; }
     /// Seconds of game time since the start.
@@ -19,7 +19,7 @@ public:
     static uint64_t FrameNumber() { return frame; }
 
     static double Scale() { return scale; }
-    /// 0 stops the game, but not its interface.
+    /// Sets the time scale. 0 pauses the game, but not the UI.
     static void SetScale(double newScale) { scale = newScale < 0 ? 0 : newScale; }
     static int TargetFrameRate() { return targetFrameRate; }
     static void SetTargetFrameRate(int framesPerSecond) { targetFrameRate = framesPerSecond; }

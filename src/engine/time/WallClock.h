@@ -4,23 +4,23 @@
 
 namespace Engine {
 
-/// What the device's clock shows; players set it as they like, so it may jump either way.
+/// A reading of the device's clock. Players can change that clock, so it may jump in either direction.
 struct WallTime {
     DateTime universal;
-    /// How far the zone's winter time is ahead of universal time, in seconds.
+    /// The offset of the zone's standard time from UTC, in seconds.
     int64_t zoneOffset = 0;
     bool daylightSaving = false;
 
-    /// Local time is one hour further on while daylight saving lasts.
+    /// Returns the local time, including one hour of daylight saving when that applies.
     DateTime Local() const { return ToLocal(universal); }
     DateTime ToLocal(DateTime moment) const { return moment.PlusSeconds(zoneOffset + (daylightSaving ? 3600 : 0)); }
 };
 
-/// The wall clock. Tests and scripts put their own time in its place and move it on by hand.
+/// The real date and time. Tests and scripts can override it and advance it manually.
 class WallClock {
 public:
     static WallTime Now();
-    /// From here on this is the time, standing still until it is set again.
+    /// Freezes the clock at `time` until the next Set or Reset.
     static void Set(const WallTime& time);
     /// Back to the device's own clock.
     static void Reset();

@@ -37,7 +37,7 @@ void Copier::CopyFields(const Tracked& from, Tracked& to) {
 Shared<Counted> Copier::Copy(Counted* original) {
     if (original == nullptr) return {};
     if (Tracked* copied = Slot(original->Id()).copy) return Shared<Counted>(static_cast<Counted*>(copied));
-    // Noted before it is filled: what it holds may hold it.
+    // Record the copy before filling it, because its contents may refer back to it.
     if (const auto* map = dynamic_cast<ValueMap*>(original)) {
         auto copy = MakeShared<ValueMap>();
         Note(*original, *copy);
@@ -76,7 +76,7 @@ void Copier::Redirect(uint64_t id, void* reference, PutObject put, bool mayBeCou
 
 void Copier::Finish() {
     for (const Late& entry : late) Redirect(entry.id, entry.reference, entry.put, false);
-    // What came last belongs to what came before.
+    // Notify in reverse order, so that nested objects come before their holders.
     for (size_t i = filled.size(); i-- > 0;) {
         Guard(nullptr, [&] { filled[i]->OnFilled(); });
     }

@@ -8,26 +8,26 @@
 
 namespace Engine {
 
-/// One act of copying: it knows what became of what. References among the copied point to the copies, all others stay.
-/// Counted data are copied along with their first holder; what was one stays one, also in a ring.
+/// Performs one deep copy and maps originals to their copies. References between copied objects are redirected to the
+/// copies; others are kept. Counted objects are copied once, so sharing and cycles are preserved.
 class Copier {
 public:
     Copier() = default;
     Copier(const Copier&) = delete;
     Copier& operator=(const Copier&) = delete;
 
-    /// From here on, references to the original become references to the copy.
+    /// Records that references to `original` must be redirected to `copy`.
     void Note(const Tracked& original, Tracked& copy);
-    /// The declared fields of two objects of one class.
+    /// Copies the declared fields between two objects of the same class.
     void CopyFields(const Tracked& from, Tracked& to);
-    /// Shared as it is when its class can't be made.
+    /// Copies a counted object. If its class can't be instantiated, the original is shared instead.
     Shared<Counted> Copy(Counted* original);
     Value Copy(const Value& value);
-    /// For a copied reference to the object with this id: gets the copy of that, if there is one. Counted data may
-    /// still be copied later, so these are looked for again at the end.
+    /// Redirect points a copied reference at the copy of the object `id`, if there is one. Counted objects may be
+    /// copied later, so references to them are retried in Finish.
     using PutObject = bool (*)(void* reference, Tracked* object);
     void Redirect(uint64_t id, void* reference, PutObject put, bool mayBeCounted);
-    /// To be called when all is copied: tells the counted copies that their fields are filled.
+    /// Completes the copy and calls OnFilled on the copied counted objects. Call it last.
     void Finish();
 
 private:
@@ -45,7 +45,7 @@ private:
 
     Entry firstEntries[64];
     std::vector<Entry> moreEntries;
-    std::span<Entry> entries = firstEntries;  // a hash table: ids follow each other, so their last bits differ
+    std::span<Entry> entries = firstEntries;  // a hash table indexed by the low bits of the sequential ids
     size_t count = 0;
     std::vector<Late> late;
     std::vector<Shared<Counted>> filled;
@@ -62,7 +62,7 @@ Owned<T> CopyOf(const T& original) {
 Shared<Counted> CopyCounted(Counted* original);
 template<class T>
 Shared<T> CopyOf(const Shared<T>& original) {
-    Type::Of<T>();  // a class that isn't on the lists is described at its first use
+    Type::Of<T>();  // an unregistered class is described on first use
     return Shared<T>(static_cast<T*>(CopyCounted(original.Get()).Get()));
 }
 

@@ -7,11 +7,11 @@
 
 namespace Engine {
 
-/// A call that a designer wired up: { "target": "#shop", "operation": "Open", "argument": 5 }.
+/// A call configured in content: { "target": "#shop", "operation": "Open", "argument": 5 }.
 struct DesignerCall {
     static void Describe(TypeBuilder<DesignerCall>& type);
 
-    /// Hands the fixed argument over, or else the value given.
+    /// Calls the operation with the configured argument, or with `value` if there is none.
     void Run(const Value& value) const;
 
     bool operator==(const DesignerCall&) const = default;
@@ -21,8 +21,8 @@ struct DesignerCall {
     Value argument;
 };
 
-/// What designers want to happen when a button is pressed, a condition turns or a clip comes to a certain frame. Each
-/// call stands for itself: one that fails is logged, and the next one runs.
+/// A list of calls configured in content, run for example when a button is pressed. A failing call is logged and the
+/// remaining ones still run.
 class DesignerEvent : public std::vector<DesignerCall> {
 public:
     using vector::vector;
@@ -30,7 +30,7 @@ public:
     void Raise(const Value& value = {}) const;
 };
 
-/// Reports operations that the target doesn't have, and finds the objects that are meant by arguments.
+/// Reads a DesignerCall, reporting unknown operations and resolving object arguments.
 class DesignerCallKind final : public FieldKind {
 public:
     void Read(void* field, const Value& value, FieldContext& context) const override;

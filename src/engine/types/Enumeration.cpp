@@ -14,7 +14,7 @@ std::string_view AfterLastColon(std::string_view text) {
     return colon == std::string_view::npos ? text : text.substr(colon + 1);
 }
 
-// Takes one off a list with ", " between; the name of a template class around a member has such commas too.
+// Removes the first item of a comma-separated list. Template arguments within an item may contain commas too.
 std::string_view TakeFirst(std::string_view& list) {
     int depth = 0;
     size_t end = 0;

@@ -11,7 +11,7 @@ namespace Engine {
 
 namespace Detail {
 
-// The numbers that may have members, for the compiler to name.
+// The candidate values whose enumerator names are obtained from the compiler.
 template<int64_t...>
 struct Numbers {};
 inline constexpr int LowestAsked = -8, HighestInARow = 255, CountAsked = HighestInARow - LowestAsked + 1 + 23;
@@ -25,8 +25,8 @@ using AskedNumbers = decltype(GatherNumbers(std::make_integer_sequence<int, Coun
 
 }  // namespace Detail
 
-/// What the engine knows of a C++ enumeration: the names and numbers of its members. Nobody writes them down again: the
-/// compiler tells them, for numbers from -8 to 255 and all single bits.
+/// Reflection for a C++ enumeration. Names are obtained from the compiler automatically, for values from -8 to 255 and
+/// for all single bits.
 class Enumeration {
 public:
     struct Member {
@@ -43,25 +43,25 @@ public:
 
     /// "State", without the class or namespace around it.
     std::string_view Name() const { return name; }
-    /// By number.
+    /// Returns the members, sorted by value.
     const std::vector<Member>& Members() const { return members; }
     bool IsSigned() const { return isSigned; }
-    /// Empty for a number without a member.
+    /// Returns the member's name, or an empty string if no member has this value.
     std::string_view NameOf(int64_t number) const;
-    /// By the exact name.
+    /// Returns the value of the member with exactly this name.
     std::optional<int64_t> Find(std::string_view memberName) const;
-    /// By name, by a number in digits, or by several names with commas between them, whose bits are joined.
+    /// Parses a name, a decimal number, or comma-separated names whose values are combined with bitwise or.
     std::optional<int64_t> Parse(std::string_view text) const;
-    /// Whether its C++ type can hold the number, with a member of that number or without.
+    /// Returns whether the underlying type can represent `number`, even if no member has that value.
     bool CanHold(int64_t number) const { return FitsInto(number, size, isSigned); }
-    /// The same for any integer type.
+    /// Returns whether `number` fits an integer type of `size` bytes.
     static bool FitsInto(int64_t number, size_t size, bool isSigned);
 
 private:
     template<class E>
     static constexpr bool HasSign = std::is_signed_v<std::underlying_type_t<E>>;
 
-    // One function for all members: the compiler writes them into its name, which costs next to nothing.
+    // A single instantiation lists all members in its function signature, which is cheap to compile.
     template<class E, E... Members>
     static const char* Signature() {
         return __PRETTY_FUNCTION__;

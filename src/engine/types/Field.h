@@ -14,25 +14,25 @@ class Copier;
 class Object;
 class Type;
 
-/// What reading and writing fields needs from around them: whom a reference means, and who hears of mistakes. The asset
-/// store, the builder of scenes and saves each have their own.
+/// Resolves references and receives errors while fields are read or written. Assets, scenes and saves each have their
+/// own implementation.
 class FieldContext {
 public:
     virtual ~FieldContext() = default;
 
-    /// What a text refers to: "views/bakery", "atlas/town#bakery", or "#ok/label" inside the same file. Null when there
-    /// is none.
+    /// Resolves a reference such as "views/bakery", "atlas/town#bakery" or, within the same file, "#ok/label". Returns
+    /// null if it isn't found.
     virtual Object* Find(std::string_view reference, const Type& wanted);
-    /// The text by which Find gives the object again; empty when there is none. Here: the id of an asset.
+    /// Returns the reference that Find resolves to `object`, or an empty string. The default handles asset ids.
     virtual std::string NameOf(const Object& object);
-    /// Told of each value that doesn't fit: where it stands ("components[2].size") and what belongs there ("a number").
-    /// Here: a warning in the log.
+    /// Reports an invalid value with its path ("components[2].size") and what was expected ("a number"). The default
+    /// logs a warning.
     virtual void Report(const std::string& path, std::string_view expected);
 
     void Expect(std::string_view expected) { Report(Path(), expected); }
     std::string Path() const;
 
-    /// While it exists, reports name this field or place of a list.
+    /// Appends a field name or list index to the reported path for as long as it exists.
     class Step {
     public:
         Step(FieldContext& context, std::string_view field) : Step(context, field, 0) {}
@@ -59,7 +59,7 @@ private:
     friend class SharedKind;
 
     const Step* last = nullptr;
-    std::vector<const Tracked*> beingWritten;  // whoever comes again inside itself would never end
+    std::vector<const Tracked*> beingWritten;  // detects cycles while writing
 };
 
 class Field;
@@ -69,11 +69,11 @@ struct FieldTraits;
 /// How fields of one C++ type are read, written and copied. FieldTraits says which kind a type has.
 class FieldKind {
 public:
-    /// Fills the field. What doesn't fit is reported to the context and leaves the field as it was.
+    /// Fills the field. An invalid value is reported to the context and leaves the field unchanged.
     virtual void Read(void* field, const Value& value, FieldContext& context) const = 0;
     virtual Value Write(const void* field, FieldContext& context) const = 0;
     virtual void Copy(void* to, const void* from, Copier& copier) const = 0;
-    /// The named parts of a point, a colour or a described struct.
+    /// Returns the named members of a vector, colour or described struct.
     virtual std::span<const Field> Parts() const { return {}; }
 
 protected:
@@ -91,14 +91,14 @@ public:
     const FieldKind& Kind() const { return *kind; }
     std::ptrdiff_t Offset() const { return offset; }
 
-    /// Fields of objects count from their Tracked, fields of structs from the struct itself.
+    /// Returns the field's address. `start` is the Tracked base of an object, or the address of a struct.
     void* In(void* start) const { return static_cast<char*>(start) + offset; }
     const void* In(const void* start) const { return static_cast<const char*>(start) + offset; }
 
-    /// One of several by its name, or a part of it: "color.a".
+    /// Finds a field by name, or a nested field by a path such as "color.a".
     static std::optional<Field> Find(std::span<const Field> fields, std::string_view path);
 
-    // All fields of one object or struct.
+    // Read, write or copy all fields of one object or struct.
 
     static void ReadAll(std::span<const Field> fields, void* start, const ValueMap& stored, FieldContext& context);
     static Shared<ValueMap> WriteAll(std::span<const Field> fields, const void* start, FieldContext& context);

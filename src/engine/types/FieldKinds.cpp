@@ -65,7 +65,7 @@ const char* FromValue(const Type*& field, const Value& value) {
     return nullptr;
 }
 
-// The shortest number that is this float again: 0.1, and not 0.100000001490116.
+// Uses the shortest decimal that round-trips: 0.1, not 0.100000001490116.
 Value ToValue(float field) {
     char text[32];
     const auto number = ParseDouble({text, std::to_chars(text, std::end(text), field).ptr});
@@ -88,7 +88,7 @@ template class PlainKind<const Type*>;
 
 namespace {
 
-// All machines that the game runs on have the low bytes first.
+// All supported machines are little-endian.
 void Put(void* field, size_t size, int64_t number) { std::memcpy(field, &number, size); }
 
 int64_t Get(const void* field, size_t size, bool isSigned) {
@@ -216,7 +216,7 @@ Value StructKind::Write(const void* field, FieldContext& context) const {
 
 void StructKind::Copy(void* to, const void* from, Copier& copier) const { Field::CopyAll(Parts(), to, from, copier); }
 
-// A list or map is copied: what was read from is nobody's to change.
+// Lists and maps are copied, so that the source data can't be modified through the field.
 void AnyKind::Read(void* field, const Value& value, FieldContext&) const {
     *static_cast<Value*>(field) = Copier().Copy(value);
 }
@@ -233,7 +233,7 @@ void AnyKind::Copy(void* to, const void* from, Copier& copier) const {
 
 namespace {
 
-// An object's name also means the first fitting component there, and a component's its object.
+// A reference to an object may resolve to its first matching component, and one to a component to its object.
 bool PutFitting(Tracked* object, ReferenceKind::Put put, void* field) {
     if (put(field, object)) return true;
     if (const auto* sceneObject = dynamic_cast<SceneObject*>(object)) {
@@ -265,7 +265,7 @@ Value ReferenceKind::Write(const void* field, FieldContext& context) const {
 }
 
 void ReferenceKind::Copy(void* to, const void* from, Copier& copier) const {
-    Ref<Tracked> original;  // every Ref is built alike, and only the id counts here
+    Ref<Tracked> original;  // all Refs have the same layout, and only the id is used
     std::memcpy(&original, from, sizeof(original));
     std::memcpy(to, from, sizeof(original));
     if (original.Id() != 0) copier.Redirect(original.Id(), to, put, mayBeCounted);
@@ -309,7 +309,7 @@ Value SharedKind::Write(const void* field, FieldContext& context) const {
 }
 
 void SharedKind::Copy(void* to, const void* from, Copier& copier) const {
-    declared();  // a class that isn't on the lists is described at its first use
+    declared();  // an unregistered class is described on first use
     put(to, copier.Copy(get(from)).Get());
 }
 

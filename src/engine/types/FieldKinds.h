@@ -8,7 +8,7 @@ namespace Engine {
 
 class Type;
 
-// Single values: what the types of a program's own need too, see FieldTraits.
+// Conversions of single values. Custom types provide the same two functions; see FieldTraits.
 const char* FromValue(bool& field, const Value& value);
 const char* FromValue(float& field, const Value& value);
 const char* FromValue(double& field, const Value& value);
@@ -25,10 +25,10 @@ Value ToValue(const T& field) {
     return field;
 }
 
-// The kinds of fields. What differs from type to type is a few small functions handed to the constructor, so that the
-// work itself is compiled once.
+// The field kinds. Type-specific behaviour is passed to the constructors as small functions, so that the main code is
+// compiled only once.
 
-/// One value with FromValue and ToValue beside its type.
+/// A single value whose type has FromValue and ToValue overloads.
 template<class M>
 class PlainKind final : public FieldKind {
 public:
@@ -95,7 +95,7 @@ private:
     const Type& (*type)();
 };
 
-/// A Value: whatever stands there.
+/// A Value field, which accepts anything.
 class AnyKind final : public FieldKind {
 public:
     void Read(void* field, const Value& value, FieldContext& context) const override;
@@ -106,7 +106,7 @@ public:
 /// A Ref to an asset, a scene object, a component or an interface, stored as the text by which the context finds it.
 class ReferenceKind final : public FieldKind {
 public:
-    /// Points it to the object, or answers false when that is of another class.
+    /// Assigns `object` to the field. Returns false if it is of the wrong class.
     using Put = bool (*)(void* field, Tracked* object);
     using Get = Tracked* (*)(const void* field);
 
@@ -123,8 +123,7 @@ private:
     bool mayBeCounted;
 };
 
-/// A Shared object, stored with its fields; where these stand for an heir of the declared class, its name comes along
-/// as "type".
+/// A Shared object, stored by its fields. A subclass of the declared class also stores its name as "type".
 class SharedKind final : public FieldKind {
 public:
     using Put = bool (*)(void* field, Counted* object);
@@ -142,14 +141,14 @@ private:
     Get get;
 };
 
-/// Equal items one after the other in memory: a std::vector, a std::array.
+/// A contiguous container, such as std::vector or std::array.
 class ListKind final : public FieldKind {
 public:
     struct Items {
         void* first;
         size_t count;
     };
-    /// Items that come anew have their default. An array keeps its length.
+    /// New items are default-constructed. An array keeps its length.
     using Resize = Items (*)(void* list, size_t count);
     using Get = Items (*)(const void* list);
 
@@ -168,7 +167,7 @@ private:
     Get get;
 };
 
-/// A std::optional: nothing is stored as null.
+/// A std::optional; an empty one is stored as null.
 class OptionalKind final : public FieldKind {
 public:
     using Make = void* (*)(void* optional);
@@ -208,7 +207,7 @@ private:
 class MapKind final : public FieldKind {
 public:
     using Clear = void (*)(void* map);
-    /// The value under a key, made if need be; null when the text is no such key.
+    /// Returns the value for `key`, creating it if necessary, or null if the string isn't a valid key.
     using Add = void* (*)(void* map, std::string_view key);
     using Visit = std::function<void(std::string_view key, const void* value)>;
     using Walk = void (*)(const void* map, const Visit& visit);

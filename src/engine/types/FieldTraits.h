@@ -27,9 +27,9 @@ extern template class PlainKind<const Type*>;
 
 /// The kind of fields of a C++ type M, as FieldTraits<M>::Kind.
 ///
-/// A type that is one value to data files needs just two functions beside it: `Value ToValue(const M&)`, and
-/// `const char* FromValue(M&, const Value&)`, which answers what it expected, or null when all is well. A struct of
-/// several fields describes itself like a class. Whatever else comes gets a specialisation here.
+/// A type stored as a single value needs two free functions: `Value ToValue(const M&)` and `const char* FromValue(M&,
+/// const Value&)`, which returns null on success or a description of what it expected. A struct with several fields
+/// uses Describe like a class. Other types need a specialisation here.
 template<class M>
 struct FieldTraits {
     static_assert(
@@ -114,7 +114,7 @@ struct FieldTraits<Shared<T>> {
     static constexpr SharedKind Kind{&Type::Of<T>, &Put, &Get};
 };
 
-/// A std::vector and whatever else has its items in a row.
+/// A std::vector or another resizable contiguous container.
 template<class M>
     requires requires(M& list) { list.data(), list.resize(1); } && (!std::same_as<M, std::string>)
 struct FieldTraits<M> {

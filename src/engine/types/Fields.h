@@ -5,12 +5,12 @@
 
 namespace Engine {
 
-/// Fills the declared fields that are there and leaves the others as they are, then tells the object. The members
-/// "type" and "key" name its class and the object itself. Mistakes are reported; the rest is filled all the same.
+/// Fills the declared fields that occur in `stored`, then calls OnFilled. The members "type" and "key" are reserved for
+/// the class and the object's name. Errors are reported and the remaining fields are still filled.
 void ReadFields(Tracked& object, const ValueMap& stored, FieldContext& context);
 
 enum class Defaults { Written, Omitted };
-/// The declared fields by their names; on request without those that are as the constructor leaves them.
+/// Returns the declared fields by name. Defaults::Omitted leaves out those that have their default value.
 Shared<ValueMap> WriteFields(const Tracked& object, FieldContext& context, Defaults defaults = Defaults::Written);
 
 }  // namespace Engine

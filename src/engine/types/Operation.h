@@ -10,7 +10,7 @@ namespace Engine {
 
 class Object;
 
-/// A pointer to some method or field of an object's class, kept without its type.
+/// A type-erased pointer to a method or field.
 class MemberPointer {
 public:
     template<class M>
@@ -39,7 +39,7 @@ struct Operation {
     void Call(Tracked& owner, const Value& argument = {}) const { call(owner, method, argument); }
 };
 
-/// What can be read by its name: the answer of a method, or a field such as an observable.
+/// A value that can be read by name: a method's result, or a field such as an observable.
 struct Property {
     std::string_view name;
     MemberPointer member;
@@ -48,7 +48,7 @@ struct Property {
     Value Read(Tracked& owner) const { return read(owner, member); }
 };
 
-/// An operation together with the object that has it: the one asked, or the first fitting component of a scene object.
+/// An operation and the object to call it on: the target itself, or the first component of a scene object that has it.
 struct BoundOperation {
     static BoundOperation Find(Object* target, std::string_view name);
 

@@ -13,7 +13,7 @@ namespace {
 struct Registry {
     std::vector<const Type*> registered, withComponents;
     std::unordered_map<std::string_view, const Type*> byName;
-    std::unordered_map<std::string_view, const Type*> byShortName;  // null: several have it
+    std::unordered_map<std::string_view, const Type*> byShortName;  // null if the name is ambiguous
     std::unordered_map<const std::type_info*, Type*> byClass;
 };
 
@@ -36,7 +36,7 @@ const T* FindByName(const std::vector<T>& members, std::string_view name) {
     return found != members.end() ? &*found : nullptr;
 }
 
-// An heir may have its own member under an inherited name.
+// A subclass may have its own member under an inherited name.
 template<class T>
 void AddOrReplace(std::vector<T>& members, const T& member) {
     if (const T* old = FindByName(members, member.name)) {

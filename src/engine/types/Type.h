@@ -16,9 +16,9 @@ namespace Engine {
 
 class Component;
 
-/// What the engine knows of a class at run time: its stored name, its base, how to make one, its fields, operations and
-/// properties. Written once per class as `static void Describe(TypeBuilder<T>&)`; data files, saves, copies, bindings
-/// and tools all read it from here. A class without a description counts as its nearest described base.
+/// Run-time information about a class: its stored name, base, factory, fields, operations and properties. Each class
+/// supplies it in `static void Describe(TypeBuilder<T>&)`; data files, saves, copies, bindings and tools all read it
+/// from here. A class without a description uses that of its nearest described base.
 class Type {
 public:
     Type(const Type&) = delete;
@@ -31,12 +31,12 @@ public:
     static const Type& Of(const Object& object) { return object.GetType(); }
     static const Type& Of(const Tracked& object) { return OfClass(typeid(object)); }
     static const Type& OfClass(const std::type_info& info) { return Entry(info); }
-    /// A class from the lists of registered ones, by its stored name, or by the last part of that if no other class has
-    /// the same; null when unknown.
+    /// Finds a registered class by its stored name, or by the last part of it if that is unique. Returns null if
+    /// unknown.
     static const Type* Find(std::string_view storedName);
-    /// All registered ones, in the order of the lists.
+    /// Returns all registered classes in order of registration.
     static const std::vector<const Type*>& All();
-    /// Puts a class on the list: data files can name it from now on.
+    /// Registers a class, so that data files can name it.
     template<class T>
     static void Register() {
         Register(Of<T>());
@@ -47,27 +47,27 @@ public:
     std::string_view ShortName() const;
     const Type* Base() const { return base; }
     bool IsAbstract() const { return make == nullptr; }
-    /// Whether it is the other class or derives from it.
+    /// Returns whether this class is `other` or derives from it.
     bool Is(const Type& other) const;
-    /// The registered classes that can be made and are this one or derive from it, in registered order.
+    /// Returns this class and its subclasses that are registered and can be instantiated, in order of registration.
     std::vector<const Type*> ConcreteHeirs() const;
 
-    /// A new object with its defaults; null for an abstract class, or one that is Counted.
+    /// Creates a default-constructed object. Returns null for an abstract or Counted class.
     Object* Make() const;
-    /// The same for Counted ones.
+    /// Creates a default-constructed instance of a Counted class.
     Shared<Counted> MakeCounted() const;
 
-    // Members by name: the class's own ones and all inherited, which come first.
+    // Returns all fields, inherited ones first.
 
     std::span<const Field> Fields() const { return fields; }
-    /// Also a part of one: "color.a".
+    /// Finds a field by name, or a nested field by a path such as "color.a".
     std::optional<Field> FindField(std::string_view path) const;
     std::span<const Operation> Operations() const { return operations; }
-    /// Null when there is none, as below.
+    /// This and FindProperty return null if the name is unknown.
     const Operation* FindOperation(std::string_view operationName) const;
     std::span<const Property> Properties() const { return properties; }
     const Property* FindProperty(std::string_view propertyName) const;
-    /// A named value that all objects of the class share; none when there is none.
+    /// Returns a named per-class constant, or a none value if it isn't defined.
     const Value& Constant(std::string_view constantName) const;
     const Value& OwnConstant(std::string_view constantName) const;
 
@@ -75,14 +75,14 @@ public:
     int Order() const { return order; }
     /// The per-frame and other hooks that the class overrides, as bits of Component::Hook.
     unsigned Hooks() const { return hooks; }
-    /// Components that an object gets along with this one.
+    /// Returns the components that are added automatically with this one.
     const std::vector<const Type*>& Companions() const { return companions; }
     /// The living components of exactly this class, in no order.
     const std::vector<Component*>& Living() const { return living; }
-    /// All classes that ever had a component, in order of first use.
+    /// Returns all component classes that have been instantiated, in order of first use.
     static const std::vector<const Type*>& WithComponents();
 
-    /// The object as another class or interface, null if it is none: remembered per class, so far cheaper than
+    /// Casts to a class or interface, or returns null. Results are cached per class, so it is much faster than
     /// dynamic_cast.
     template<class T>
     static T* Cast(Object* object);
@@ -148,7 +148,7 @@ T* Type::Cast(Object* object) {
     return cast;
 }
 
-/// The object as another class or interface, none if it isn't one.
+/// Casts a Ref to another class or interface. Returns none if the object isn't one.
 template<class T, class U>
 Ref<T> Cast(const Ref<U>& ref) {
     return Type::Cast<T>(ref.Get());
@@ -156,5 +156,5 @@ Ref<T> Cast(const Ref<U>& ref) {
 
 }  // namespace Engine
 
-// The templates that fill a Type: they need it complete.
+// Included last, because these templates need the complete Type.
 #include "engine/types/TypeBuilder.h"

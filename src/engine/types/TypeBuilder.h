@@ -25,7 +25,7 @@ inline constexpr const std::type_info* TakenObject<T*> = &typeid(T);
 template<class T>
 inline constexpr const std::type_info* TakenObject<Ref<T>> = &typeid(T);
 
-/// The argument of an operation out of its box. An object that is asked for by reference must be there.
+/// Converts a Value to an operation's argument. An object that is taken by reference must exist.
 template<class A>
 decltype(auto) Unbox(const Value& value) {
     using Plain = std::remove_cvref_t<A>;
@@ -59,7 +59,7 @@ Value Box(const T& value) {
     }
 }
 
-// One for all methods of a signature: classes have hundreds of `void()`.
+// Instantiated per signature rather than per method, because there are hundreds of `void()` methods.
 template<class F>
 void Call(Tracked& owner, const MemberPointer& method, const Value& argument) {
     using Arguments = typename Signature<F>::Arguments;
@@ -96,18 +96,18 @@ Value Read(Tracked& owner, const MemberPointer& member) {
 template<class T>
 class TypeBuilder {
     static constexpr bool IsObject = std::is_base_of_v<Tracked, T>;
-    // Where the places of fields count from.
+    // The base that field offsets are relative to.
     using Start = std::conditional_t<IsObject, Tracked, T>;
 
 public:
     explicit TypeBuilder(Type& target) : type(target) {}
 
-    /// The name in data files, where it differs from the C++ name with points ("Tolvar.SDK.World.Area").
+    /// Sets the name used in data files. The default is the dotted C++ name ("Tolvar.SDK.World.Area").
     TypeBuilder& Name(const char* storedName) {
         type.name = storedName;
         return *this;
     }
-    /// All that the base describes holds for this class too.
+    /// Inherits the description of the base class.
     template<class B>
     TypeBuilder& Base() {
         static_assert(std::is_base_of_v<B, T>);
@@ -118,33 +118,32 @@ public:
         type.order = number;
         return *this;
     }
-    /// Another component that comes along when this one is added.
+    /// Declares a component that is added automatically with this one.
     template<class C>
     TypeBuilder& Companion() {
         type.companions.push_back(&Type::Of<C>());
         return *this;
     }
-    /// What designer files, saves, copies and bindings read and write, by its name there. See FieldTraits for what it
-    /// can be.
+    /// Declares a field for content files, saves, copies and bindings. See FieldTraits for the supported types.
     template<class C, class M>
     [[gnu::always_inline]] TypeBuilder& Field(const char* name, M C::* member) {
         type.AddField(name, FieldTraits<M>::Kind, PlaceOf(member));
         return *this;
     }
-    /// What designer events, clips and scripts call by name: a method without arguments or with one.
+    /// Declares a method with at most one argument that designer events, clips and scripts can call by name.
     template<class C, class F>
     TypeBuilder& Operation(const char* name, F C::* method) {
         type.Add(Detail::MakeOperation(name, static_cast<F Tracked::*>(static_cast<F T::*>(method))));
         return *this;
     }
-    /// What bindings read by name: the answer of a method without arguments, or a field such as an observable.
+    /// Declares a value that bindings can read by name: a method without arguments, or a field such as an observable.
     template<class C, class M>
     TypeBuilder& Property(const char* name, M C::* member) {
         const auto own = static_cast<M Tracked::*>(static_cast<M T::*>(member));
         type.Add(Engine::Property{name, MemberPointer(own), &Detail::Read<M>});
         return *this;
     }
-    /// A value that all objects of the class share, and heirs may replace.
+    /// Declares a per-class constant, which subclasses may override.
     TypeBuilder& Constant(std::string_view name, Value value) {
         type.constants.emplace_back(name, std::move(value));
         return *this;

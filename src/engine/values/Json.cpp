@@ -7,7 +7,7 @@ namespace Engine {
 
 namespace {
 
-// Gathers what belongs to an open list or map at the end of two rows, and makes it in one piece when it ends.
+// Collects the names and values of open containers on two stacks, and builds each container when it closes.
 class Builder {
 public:
     Builder() {
@@ -53,8 +53,8 @@ private:
     std::vector<Place> starts;
 };
 
-// Writing a large tree is mostly waiting for its memory. What belongs to the next list or map was usually made right
-// after this one and lies between the two (see ValueMemory), so it can be on its way while this one is written.
+// Writing a large tree is bound by memory latency. The next container's data usually lies between this item and the
+// next (see ValueMemory), so prefetch it.
 void FetchNext(const Value& item, const Value& next) {
     constexpr std::ptrdiff_t CacheLine = 64, OwnMembers = 512, Most = 4096;
     const char* from = reinterpret_cast<const char*>(item.Target());

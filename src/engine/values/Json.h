@@ -11,12 +11,12 @@ namespace Engine {
 /// Values as JSON text and back.
 class Json {
 public:
-    /// For files that people write: proper JSON, or a JsonError with the line.
+    /// Parses strict JSON, for hand-written files. Throws a JsonError with the line number.
     static Value Read(std::string_view text);
-    /// For saves and servers' answers: makes the best of it, see JsonReader.
+    /// Parses tolerantly, for saves and server responses; see JsonReader::ReadLeniently.
     static Value ReadLeniently(std::string_view text);
 
-    /// Members of enumerations by their names, other things than JSON knows as their text.
+    /// Writes enumeration members by name, and other types that JSON lacks as strings.
     static std::string Write(const Value& value, JsonWriter::Layout layout = JsonWriter::Layout::Compact);
     static void Write(const Value& value, JsonWriter& writer);
 };

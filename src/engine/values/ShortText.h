@@ -7,8 +7,8 @@
 
 namespace Engine {
 
-/// A text that never changes, in 16 bytes: up to 15 bytes of it stand in place, more have memory of their own. Nearly
-/// all names and values of data files are that short.
+/// An immutable 16-byte string. Up to 15 bytes are stored inline, which covers nearly all strings in data files; longer
+/// ones are allocated.
 class ShortText {
 public:
     ShortText() = default;
@@ -16,7 +16,7 @@ public:
         if (text.size() > Last) {
             StoreLong(text);
         } else {
-            text.copy(letters, text.size());  // memcpy takes no null, which an empty view may be
+            text.copy(letters, text.size());  // not memcpy, because an empty view may be null
             letters[Last] = static_cast<char>(text.size());
         }
     }
@@ -47,7 +47,7 @@ public:
     }
 
 private:
-    static constexpr size_t Last = 15;  // holds how many there are, or IsLong
+    static constexpr size_t Last = 15;  // the index of the byte that holds the length or IsLong
     static constexpr char IsLong = 127;
 
     void StoreLong(std::string_view text) {
@@ -66,7 +66,7 @@ private:
         return {text, size};
     }
 
-    alignas(8) char letters[Last + 1] = {};  // zeros at the end, so that two texts compare in one go
+    alignas(8) char letters[Last + 1] = {};  // zero-padded, so that strings compare as one block
 };
 
 }  // namespace Engine

@@ -25,8 +25,8 @@ template<class T>
 concept ValueType = std::is_arithmetic_v<T> || std::is_enum_v<T> || std::is_same_v<T, std::string> ||
                     std::is_same_v<T, DateTime> || std::is_same_v<T, class Value> || IsObjectHolder<T>;
 
-/// One value of any kind in a box of 24 bytes: what data files, saves, operations and bindings hand around. Numbers and
-/// short texts need no further memory. Copies of a box share its list, map or counted object.
+/// A dynamically typed value of 24 bytes, used by data files, saves, operations and bindings. Numbers and short strings
+/// need no allocation. Copies share the same list, map or counted object.
 class Value {
 public:
     enum class Kind : uint8_t {
@@ -40,7 +40,7 @@ public:
         Time,
         Member,  // of an enumeration, with its class
         Text,
-        Reference,  // to somebody else's object
+        Reference,  // a non-owning reference
         Shared,     // a counted object other than a list or map
         List,
         Map
@@ -75,28 +75,28 @@ public:
     Kind GetKind() const { return kind; }
     bool IsNone() const { return kind == Kind::None; }
     bool IsNumber() const { return kind >= Kind::Integer && kind <= Kind::Double; }
-    /// The whole number that it is; nothing for 2.5 and for what is no number.
+    /// Returns the value if it is a whole number; nothing for 2.5 or a non-number.
     std::optional<int64_t> Whole() const;
-    /// Empty unless it holds a text.
+    /// Returns the string, or an empty one for other kinds.
     std::string_view Text() const { return kind == Kind::Text ? text.View() : std::string_view(); }
-    /// Null unless it holds one.
+    /// Return the list or map, or null for other kinds.
     ValueList* List() const;
     ValueMap* Map() const;
     /// The object that it refers to or holds; null when there is none or it has died.
     Tracked* Target() const;
 
-    /// The value as another type, if it has a meaning there: 2.5 as int is 2, "7" is 7, true as text is "True", "Open"
-    /// or 1 is a State. A failed attempt is logged; none, and a list as a number, are nothing quietly.
+    /// Converts the value: 2.5 to int is 2, "7" is 7, true to string is "True", and "Open" or 1 can become a State. A
+    /// failed conversion returns nothing and is logged, except for none and for a list converted to a number.
     template<ValueType T>
     std::optional<T> TryTo() const;
-    /// The same, or else the one given.
+    /// Converts like TryTo, but returns `otherwise` on failure.
     template<ValueType T>
     T To(T otherwise = T()) const {
         std::optional<T> converted = TryTo<T>();
         return converted ? *std::move(converted) : std::move(otherwise);
     }
 
-    /// Of the same kind and equal; lists and maps by what they hold.
+    /// Values are equal if their kinds and contents are. Lists and maps are compared deeply.
     friend bool operator==(const Value& a, const Value& b);
 
 private:

@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-/// Values in a row, shared by whoever holds it.
+/// A reference-counted list of values.
 class ValueList : public Counted, public std::vector<Value, ValueMemory::Allocator<Value>> {
 public:
     using vector::vector;

@@ -9,7 +9,7 @@
 
 namespace Engine {
 
-/// Named values in the order in which they came, shared by whoever holds the map. Quick for a handful as for thousands.
+/// A reference-counted map from names to values, in insertion order. Large maps get a hash index.
 class ValueMap : public Counted {
 public:
     struct Member {
@@ -21,21 +21,22 @@ public:
     static void operator delete(void* memory, size_t size) { ValueMemory::GiveBack(memory, size); }
     ValueMap() = default;
     ValueMap(std::initializer_list<Member> list);
-    /// Takes them out of two rows of equal length. Of two equal names the later value counts, in the earlier place.
+    /// Moves the entries out of two spans of equal length. A duplicate name keeps its first position and its last
+    /// value.
     ValueMap(std::span<ShortText> names, std::span<Value> values);
 
-    /// Null when it isn't there.
+    /// Returns null when it isn't there.
     const Value* Find(const ShortText& name) const;
     Value* Find(const ShortText& name) { return const_cast<Value*>(std::as_const(*this).Find(name)); }
-    /// None when it isn't there.
+    /// Returns none when it isn't there.
     const Value& Get(const ShortText& name) const;
-    /// In the place of an old value of this name, or at the end.
+    /// Replaces the value of `name` in place, or appends it.
     Value& Set(ShortText name, Value value);
-    /// The others keep their order.
+    /// Removes a member, preserving the order of the others.
     bool Remove(const ShortText& name);
     void Clear();
 
-    /// The same names with equal values, in any order.
+    /// Maps are equal if they have the same names and values, in any order.
     friend bool operator==(const ValueMap& a, const ValueMap& b);
 
     size_t Count() const { return members.size(); }
@@ -53,7 +54,7 @@ private:
     uint32_t& IndexSlot(const ShortText& name) const;
 
     std::vector<Member, ValueMemory::Allocator<Member>> members;
-    // By the hash of a name, where it stands in `members`, plus 1. Empty until a large map is first searched.
+    // A hash table of indices into `members`, plus 1. It is built when a large map is first searched.
     mutable std::vector<uint32_t> index;
 };
 

@@ -15,7 +15,7 @@ void ValueMemory::GiveBack(void* memory, size_t) { ::operator delete(memory); }
 
 namespace {
 
-// Stands at the start of its memory, which starts at a multiple of its size: so each piece finds its block.
+// The header of a block. Blocks are aligned to their size, so an allocation finds its block from its address.
 struct Block {
     static constexpr size_t Size = 32 * 1024, LargestPiece = Size / 8;
 

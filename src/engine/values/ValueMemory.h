@@ -4,15 +4,14 @@
 
 namespace Engine {
 
-/// Memory for lists and maps of values: data trees come in thousands of small pieces that are made in a row, read
-/// together and dropped together, so they stand side by side in blocks, which are freed as a whole. Under the
-/// sanitizers it is plain memory, for a late touch would go unseen.
+/// A block allocator for value lists and maps. Data trees consist of many small pieces that are created and freed
+/// together, so blocks are freed as a whole. Sanitizer builds use the normal heap to detect use after free.
 class ValueMemory {
 public:
     static void* Take(size_t size);
     static void GiveBack(void* memory, size_t size);
 
-    /// Puts the items of a container there.
+    /// A standard allocator that uses this memory.
     template<class T>
     struct Allocator {
         using value_type = T;

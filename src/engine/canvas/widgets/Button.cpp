@@ -57,7 +57,7 @@ void Button::ShowLook() {
     Image* picture = image ? image.Get() : GetObject().Find<Image>().Get();
     if (look == shownLook || picture == nullptr) return;
     if (shownLook != nullptr) {
-        // What others have set meanwhile stays.
+        // Keep values that other code has set in the meantime.
         if (picture->GetColor() == ownLook.color * shownLook->color) picture->SetColor(ownLook.color);
         if (shownLook->sprite && picture->GetSprite() == shownLook->sprite) picture->SetSprite(ownLook.sprite);
     }
@@ -71,14 +71,14 @@ void Button::ShowLook() {
 Routine<> Button::GiveWay() {
     constexpr double In = 0.06, Out = 0.15;
     const float before = squeeze;
-    // Also the shortest tap is to be seen.
+    // Make even the shortest tap visible.
     for (double time = Time::RealDelta(); pressed || time < In; time += Time::RealDelta()) {
         Squeeze(Lerp(before, pressedScale, static_cast<float>(std::min(time / In, 1.0))));
         co_await Frame();
     }
     for (double time = Time::RealDelta(); time < Out; time += Time::RealDelta()) {
         const float left = 1 - static_cast<float>(time / Out);
-        Squeeze(Lerp(1, pressedScale, left * left * (2.7f * left - 1.7f)));  // a little beyond its size, and back
+        Squeeze(Lerp(1, pressedScale, left * left * (2.7f * left - 1.7f)));  // overshoots, then settles
         co_await Frame();
     }
     Squeeze(1);

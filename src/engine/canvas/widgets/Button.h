@@ -6,11 +6,10 @@
 
 namespace Engine {
 
-/// Does something when it is tapped. It gives way under the finger, and may look different while it is pressed and
-/// while it can't be.
+/// A tappable button. It shrinks while pressed and can have separate pressed and unusable looks.
 class Button : public Component, public IPointerPress, public IPointerClick {
 public:
-    /// What an image shows for a while instead of its own sprite, and by what its colour is multiplied.
+    /// A sprite override and a tint for one state of the button.
     struct Look {
         static void Describe(TypeBuilder<Look>& type) {
             type.Field("color", &Look::color).Field("sprite", &Look::sprite);
@@ -22,12 +21,12 @@ public:
 
     static void Describe(TypeBuilder<Button>& type);
 
-    /// Raised after what designers have wired up, which `Clear` leaves alone.
+    /// Raised on a click, after the designer's click event. Clearing it doesn't affect that event.
     Event<> OnClick;
-    /// As a tap does it.
+    /// Clicks the button as a tap would.
     void Click();
 
-    /// One that can't be used still covers what is behind it.
+    /// An unusable button still blocks touches to whatever is behind it.
     bool IsUsable() const { return usable; }
     void SetUsable(bool isUsable);
     bool IsPressed() const { return pressed; }
@@ -46,16 +45,16 @@ private:
 
     bool usable = true;
     DesignerEvent click;
-    Ref<Image> image;  // none: the one beside it
+    Ref<Image> image;  // defaults to the Image on the same object
     Look pressedLook, unusableLook{.color = {1, 1, 1, 0.5f}};
     float pressedScale = 0.9f;
 
     bool pressed = false;
     const Look* shownLook = nullptr;
-    Look ownLook;  // the image's, while another one shows
+    Look ownLook;  // the image's normal look, saved while it is overridden
     RoutineRef<> givingWay;
     float squeeze = 1;
-    Vec3 ownScale, shownScale;  // the object's, and what the squeeze has made of it
+    Vec3 ownScale, shownScale;  // the object's normal scale and its scale while pressed
 };
 
 }  // namespace Engine

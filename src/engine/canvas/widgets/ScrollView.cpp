@@ -20,8 +20,8 @@ void ScrollView::Describe(TypeBuilder<ScrollView>& type) {
 
 // Where the content is ------------------------------------------------------------------------------------------------
 
-// In the view's space. What is smaller than the view counts as large as that, grown away from its pivot: it has one
-// place to be.
+// Returns the content's area in view space. Content smaller than the view is padded to the view's size, away from its
+// pivot, so that it has exactly one resting position.
 Rectangle ScrollView::ContentArea() const {
     const SceneObject& object = content->GetObject();
     const Vec2 place{object.LocalPosition().x, object.LocalPosition().y};
@@ -79,7 +79,7 @@ void ScrollView::OnDrag(PointerEvent& event) {
     if (event.finger != finger || !content) return;
     const Vec2 pulled = start + event.PositionOn(View().GetObject()) - grip;
     const Vec2 way = Allowed(pulled - content->AnchoredPosition()), back = WayBack(way);
-    // The farther an end is pulled in, the less it gives way.
+    // Resistance grows with the overscroll distance.
     const Vec2 room = View().Size();
     const auto resistance = [](float distance, float size) {
         constexpr float Softness = 0.55f;
@@ -104,13 +104,13 @@ void ScrollView::OnPointerWheel(PointerEvent& event) {
 
 void ScrollView::OnLateUpdate() {
     if (!content) return;
-    // An entry that passes its drag on may have been switched off: then no end has come.
+    // A child that forwards its drag may have been disabled, in which case OnEndDrag was never called.
     const auto isHeld = [&](const Input::Touch& touch) { return touch.finger == finger; };
     if (IsDragging() && std::ranges::none_of(Input::Touches(), isHeld)) finger = -1;
 
     const auto seconds = static_cast<float>(Time::RealDelta());
     if (IsDragging()) {
-        constexpr float Attention = 20;  // to what the finger does now, against what it did before
+        constexpr float Attention = 20;  // how fast the velocity estimate follows the finger
         const Vec2 now = (content->AnchoredPosition() - lastPlace) / std::max(seconds, 0.001f);
         speed = Lerp(speed, now, 1 - std::exp(-Attention * seconds));
     } else if (!isResting || WayBack() != Vec2{}) {
@@ -125,13 +125,13 @@ void ScrollView::OnLateUpdate() {
     OnMoved.Raise(position);
 }
 
-// The way that the content goes along an axis in this frame.
+// Returns how far the content moves along `axis` in this frame.
 float ScrollView::Glide(float Vec2::* axis, float seconds) {
     constexpr float Friction = 2, Stiffness = 15, Slowest = 10;
     float& now = speed.*axis;
     const float back = WayBack().*axis;
     if (back != 0) {
-        // A spring without swinging, exact for frames of any length.
+        // A critically damped spring, solved exactly for any frame length.
         const float pull = (now - Stiffness * back) * seconds, fade = std::exp(-Stiffness * seconds);
         const float left = (pull - back) * fade;
         now = (now - Stiffness * pull) * fade;

@@ -46,7 +46,7 @@ void TextInput::Describe(TypeBuilder<TextInput>& type) {
 
 void TextInput::SetText(const std::string& newText) { Replace({0, text.size()}, Fitting(newText, 0)); }
 
-// In place of the selection.
+// Replaces the selection with `typed`.
 void TextInput::Write(const std::string& typed) {
     const Range selection = Selection();
     const std::string_view selected = std::string_view(text).substr(selection.begin, selection.end - selection.begin);
@@ -150,7 +150,7 @@ Vec2 TextInput::CaretPoint(const std::vector<CaretStop>& stops) const {
 }
 
 size_t TextInput::NearestTo(Vec2 point) const {
-    const auto distance = [&](const CaretStop& stop) {  // the line counts first
+    const auto distance = [&](const CaretStop& stop) {  // the nearest line takes priority
         const Vec2 away = stop.position - point;
         return std::pair(std::abs(away.y), std::abs(away.x));
     };
@@ -163,7 +163,7 @@ size_t TextInput::BesideCaret(Vec2 letters) const {
 
 size_t TextInput::UnderFinger(const PointerEvent& event) const {
     if (!label) return text.size();
-    // Fingers mean the middle of a letter.
+    // Players aim at the middle of a letter, not at the baseline.
     return NearestTo(event.PositionOn(label->GetObject()) - Vec2{0, label->FontSize() * 0.35f});
 }
 
@@ -195,7 +195,7 @@ void TextInput::LoseFocus() {
     Show();
 }
 
-// What is to be seen --------------------------------------------------------------------------------------------------
+// Display -------------------------------------------------------------------------------------------------------------
 
 void TextInput::Show() {
     if (placeholder) placeholder->SetEnabled(text.empty());
@@ -235,7 +235,7 @@ void TextInput::ShowMarks() {
     }
     marks->Set(std::move(shown));
 
-    // Of a text that is larger than its label, the part with the caret shows.
+    // If the text is larger than its label, scroll to the caret.
     struct Stretch {
         float low, high;
     };

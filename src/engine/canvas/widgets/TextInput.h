@@ -8,7 +8,7 @@ namespace Engine {
 
 class TextMarks;
 
-/// A field to write in. A press on it gives it the focus: what is typed goes there until the next press elsewhere.
+/// A text entry field. Pressing it gives it the keyboard focus until the next press elsewhere.
 class TextInput final : public Component, public IPointerPress, public IPointerDrag {
 public:
     enum class Kind { Line, Lines, Digits };
@@ -16,9 +16,9 @@ public:
     static void Describe(TypeBuilder<TextInput>& type);
 
     const std::string& Text() const { return text; }
-    /// Takes over what would be taken if it was typed.
+    /// Sets the text, applying the same filter and length limit as for typed input.
     void SetText(const std::string& newText);
-    /// Raised with the new text, whoever has changed it.
+    /// Raised with the new text, whether the player or code changed it.
     Event<const std::string&> OnChanged;
     /// Shown while the field is empty.
     Ref<Label> Placeholder() const { return placeholder; }
@@ -42,7 +42,7 @@ private:
         bool IsEmpty() const { return begin == end; }
     };
 
-    // Places in the text count in bytes.
+    // Text positions are byte offsets.
 
     Range Selection() const { return {std::min(caret, anchor), std::max(caret, anchor)}; }
     std::string Fitting(std::string_view typed, size_t taken) const;
@@ -54,7 +54,7 @@ private:
     size_t Behind(size_t place) const;
     std::vector<CaretStop> Stops() const;
     Vec2 CaretPoint(const std::vector<CaretStop>& stops) const;
-    /// The place nearest to a point on a baseline of the label.
+    /// Returns the text position nearest to a point on one of the label's baselines.
     size_t NearestTo(Vec2 point) const;
     size_t BesideCaret(Vec2 letters) const;
     size_t UnderFinger(const PointerEvent& event) const;
@@ -66,12 +66,12 @@ private:
     std::string text;
     Ref<Label> label, placeholder;
     Kind kind = Kind::Line;
-    int limit = 0;  // in 16-bit units; 0: as long as you like
+    int limit = 0;  // in UTF-16 code units; 0 means unlimited
 
     static inline Ref<TextInput> focused;
     size_t caret = 0, anchor = 0;  // what lies between them is selected
     Ref<TextMarks> marks;
-    Vec2 shift;  // of the label, so that the caret can be seen
+    Vec2 shift;  // scrolls the label to keep the caret visible
 };
 
 }  // namespace Engine

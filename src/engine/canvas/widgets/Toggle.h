@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// A button that goes on and off.
+/// A button that switches between on and off.
 class Toggle final : public Button {
 public:
     static void Describe(TypeBuilder<Toggle>& type);
@@ -20,7 +20,7 @@ private:
     void ShowMark();
 
     bool on = false;
-    Ref<Graphic> mark;  // to be seen while it is on
+    Ref<Graphic> mark;  // shown while the toggle is on
 };
 
 }  // namespace Engine
