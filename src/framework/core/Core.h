@@ -1,6 +1,6 @@
 #pragma once
 
-/// The framework of the game. It speaks the engine's words as its own.
+/// The game framework. It uses the engine's names without qualification.
 namespace Engine {}
 namespace Tolvar::SDK {
 using namespace Engine;

@@ -2,7 +2,7 @@
 
 namespace Tolvar::SDK {
 
-/// A part that has no business on a copy of its object that a window shows.
+/// Marks a component that should be disabled when a copy of its object is shown in a window.
 class IDisableInGUI {
 public:
     virtual ~IDisableInGUI() = default;

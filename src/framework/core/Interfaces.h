@@ -12,30 +12,30 @@ namespace Engine {
 class SceneObject;
 }
 
-/// What many kinds of things have in common, whatever they are: the camera, arrows and lists ask for no more.
+/// Something with a world position, which the camera or an arrow can target.
 namespace Tolvar::SDK {
 
 class IPositionDefine {
 public:
     virtual ~IPositionDefine() = default;
-    /// In the world.
+    /// Returns the position in world space.
     virtual Vec3 Position() const = 0;
 };
 
 class ISizeDefine {
 public:
     virtual ~ISizeDefine() = default;
-    /// In the world: width, height, depth.
+    /// Returns the width, height and depth in world units.
     virtual Vec3 Size() const = 0;
 };
 
-/// Something that a scene object may stand for.
+/// Something that may be represented by a scene object.
 class IObjectGetter {
 public:
     virtual ~IObjectGetter() = default;
-    /// None while nothing shows it.
+    /// Returns the scene object, or none while there isn't one.
     virtual Ref<SceneObject> GetGameObject() const = 0;
-    /// Raised when another object has taken its place, or none.
+    /// Raised when the scene object is replaced or removed.
     virtual Event<>& OnGameObjectChanged() = 0;
 };
 
@@ -51,15 +51,15 @@ public:
     virtual int Level() const = 0;
 };
 
-/// Needs assets that are delivered.
+/// Something that depends on deliverable assets.
 class IAssetReferenceContainer {
 public:
     virtual ~IAssetReferenceContainer() = default;
-    /// Their ids, as Delivery::Load takes them.
+    /// Returns the asset ids to pass to Delivery::Load.
     virtual std::vector<std::string> GetAssetReferences() const = 0;
 };
 
-/// A delivered asset that makes itself known to the game while it is loaded.
+/// A delivered asset that registers itself with the game while it is loaded.
 class IRegistrable {
 public:
     virtual ~IRegistrable() = default;

@@ -2,7 +2,7 @@
 
 namespace Tolvar::SDK {
 
-/// Puts the classes of this folder on the list, so that data files can name them.
+/// Registers the classes of this library, so that data files can name them.
 void RegisterCoreTypes();
 
 }  // namespace Tolvar::SDK

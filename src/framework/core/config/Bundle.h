@@ -10,7 +10,7 @@ namespace Tolvar::SDK {
 
 class Bundle;
 
-/// What one service needs to know of a build: its keys and settings.
+/// The keys and settings of one service for one build.
 class BundleData : public Counted {
 public:
     static void Describe(TypeBuilder<BundleData>& type);
@@ -21,7 +21,7 @@ public:
     bool IsIOS() const;
 };
 
-/// One build of the game, for one shop, with the settings of its services.
+/// One build of the game for one app store, with the settings of its services.
 class Bundle final : public Counted {
 public:
     static void Describe(TypeBuilder<Bundle>& type);
@@ -29,7 +29,7 @@ public:
     std::string BundleName;  // the package id
     PlatformType Platform = PlatformType::NONE;
 
-    /// The first of this class or an heir.
+    /// Returns the first settings object of class T or a subclass.
     template<class T>
     Ref<T> GetData() const {
         for (const Shared<BundleData>& record : data) {

@@ -7,18 +7,18 @@
 
 namespace Tolvar::SDK {
 
-/// Lists all builds of the game and finds the one that runs, where services read their settings.
+/// Lists all builds of the game and finds the running one, from which services read their settings.
 class BundleManager final : public DataAssetInstance<BundleManager> {
 public:
     static void Describe(TypeBuilder<BundleManager>& type);
 
-    /// For a shop of the Android group, whose build is the same as the main one.
+    /// Overrides the platform for an Android store that uses the same build as the main one.
     PlatformType ForcePlatform = PlatformType::NONE;
     int Revision = 0;
 
-    /// That of the running program, remembered once it is found.
+    /// Returns the bundle of the running program; cached once found.
     static Ref<Bundle> CurrentBundle();
-    /// The build of this name for the platform, else for the system that the game runs on.
+    /// Returns the bundle with this name for `platform`, falling back to the one for the current operating system.
     static Ref<Bundle> FindBundle(std::string_view bundleName, PlatformType platform);
     /// The settings of this class in the current build.
     template<class T>

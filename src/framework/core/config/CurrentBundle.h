@@ -8,7 +8,7 @@
 
 namespace Tolvar::SDK {
 
-/// What the running build is.
+/// Information about the running build.
 class CurrentBundle {
 public:
     static const std::string& identifier() { return Device::Current().application.packageId; }
@@ -16,15 +16,15 @@ public:
     static const std::string& version() { return Device::Current().application.version; }
     static std::string revision();
 
-    /// The shop for which it is built. Designers' data name the main one, ANDROID, also on a computer.
+    /// Returns the app store that the build is for. On desktops, content uses the main one, ANDROID.
     static PlatformType platform();
     static std::string PlatformName() { return SDK::PlatformName(platform()); }
-    /// The system that it runs on.
+    /// Returns the operating system that the game runs on.
     static PlatformType GetCommonPlatformType();
 
-    /// The build and the device in some lines, for the log and for letters to the support.
+    /// Returns a multi-line description of the build and device, for the log and support mail.
     static std::string fullInfo();
-    /// For those who have something to add to these lines.
+    /// Raised by fullInfo, so that listeners can append lines.
     static StaticEvent<std::string&> InfoCollector;
 };
 

@@ -8,16 +8,15 @@
 
 namespace Tolvar::SDK {
 
-/// Lists the designers' data assets: general settings, icon tables, record databases. Code asks for one by its exact
-/// class.
+/// Lists the designers' data assets, such as general settings, icon tables and databases, for look-up by exact class.
 class DataManager final : public Asset {
 public:
     static void Describe(TypeBuilder<DataManager>& type);
 
-    /// Content "DataManager"; none when there is no such file.
+    /// Returns the asset "DataManager", or none if that file doesn't exist.
     static Ref<DataManager> Instance();
 
-    /// The first one listed of exactly this class.
+    /// Returns the first listed asset of exactly class T.
     template<class T>
     static Ref<T> Get() {
         return Type::Cast<T>(Get(Type::Of<T>()));
@@ -29,7 +28,7 @@ private:
     std::vector<Ref<Asset>> allAssets;
 };
 
-/// A data asset of which there is one, listed in the DataManager.
+/// The base of singleton data assets that are listed in the DataManager.
 template<class T, class Base = Asset>
 class DataAssetInstance : public Base {
 public:
@@ -44,7 +43,7 @@ private:
     static inline Ref<T> instance;
 };
 
-/// Settings that stand in a content file named after their class. Without a file all of them have their defaults.
+/// The base of settings loaded from a content file named after the class. Without the file, the defaults apply.
 template<class T>
 class Settings : public Asset {
 public:

@@ -31,7 +31,7 @@ class IconManager final : public DataAssetInstance<IconManager> {
 public:
     static void Describe(TypeBuilder<IconManager>& type);
 
-    /// None when it has no sprite.
+    /// Returns none when it has no sprite.
     static Ref<Sprite> Get(Icons icon);
 
 private:

@@ -17,14 +17,14 @@ struct MiniDatabaseSettings {
     int Index = 0;
 };
 
-/// A short list of settings that stands in a scene and is asked by number: how buttons of one kind sound, for example.
+/// A short list of settings held by a scene component and looked up by index, such as the sounds of button kinds.
 template<class T>
 class MiniDatabase : public Component {
 public:
-    /// The one created last.
+    /// Returns the most recently created instance.
     static Ref<MiniDatabase> Instance() { return instance; }
 
-    /// Null when there is none, as below. Of two with one number the first counts.
+    /// Returns the first record with this index or name, or null.
     const T* Item(int index) const {
         for (const T& settings : allSettings) {
             if (settings.Index == index) return &settings;

@@ -6,7 +6,7 @@
 
 namespace Tolvar::SDK {
 
-/// The shops and systems for which the game is built.
+/// The app stores and operating systems that the game is built for.
 enum class PlatformType {
     NONE = 0,
     ANDROID = 1,
@@ -33,7 +33,7 @@ enum class PlatformType {
 enum class PlatformGroup : uint8_t { UNKNOWN, ANDROID, IOS, WEBGL, STANDALONE };
 
 PlatformGroup Group(PlatformType platform);
-/// The shop as players know it.
+/// Returns the store's display name.
 std::string PlatformName(PlatformType platform);
 
 }  // namespace Tolvar::SDK

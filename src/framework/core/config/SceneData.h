@@ -8,27 +8,27 @@
 
 namespace Tolvar::SDK {
 
-/// What designers say of one scene, by keys: its camera, the buildings of a new game, its quests. Of several loaded
-/// scenes the first one with such data is the main one, which all that names no scene means.
+/// Per-scene settings by key, such as the camera, the initial buildings and the quests. The first loaded scene with
+/// this component is the main scene; overloads that name no scene use it.
 class SceneData final : public Component {
 public:
     static void Describe(TypeBuilder<SceneData>& type);
 
-    /// The new one, or none.
+    /// Raised with the new main instance, or none.
     static StaticEvent<Ref<SceneData>> OnInstanceMainChanged;
     static StaticEvent<Ref<SceneData>> OnInstanceEnabled;
     static StaticEvent<Ref<SceneData>> OnInstanceDisabled;
 
     static Ref<SceneData> InstanceMain();
     static Ref<SceneData> InstanceGet(const Ref<Scene>& scene);
-    /// In order of loading.
+    /// Returns all instances in order of loading.
     static std::vector<Ref<SceneData>> InstanceGetAll();
 
-    /// Saves know the scene by it, so it never changes. Empty without data, as below.
+    /// Returns the key that identifies the scene in saves, which must never change. It is empty if `data` is none.
     static std::string GetKey(const Ref<SceneData>& data = InstanceMain()) { return data ? data->key : ""; }
     static Ref<Scene> GetMainScene();
 
-    /// The value as a T, if it is there and can be one. Data with a "type" are a Shared of their class.
+    /// Returns the value converted to T, or `otherwise`. Entries with a "type" are read as a Shared of that class.
     template<class T>
     static T Get(std::string_view name, T otherwise = T()) {
         return Get(InstanceMain(), name, std::move(otherwise));
@@ -38,7 +38,7 @@ public:
         const Value* const value = data ? data->Find(name) : nullptr;
         return value != nullptr ? value->To<T>(std::move(otherwise)) : otherwise;
     }
-    /// False when there is no scene with data.
+    /// Returns false when there is no scene with data.
     static bool Set(std::string_view name, Value value) { return Set(InstanceMain(), name, std::move(value)); }
     static bool Set(const Ref<SceneData>& data, std::string_view name, Value value);
 

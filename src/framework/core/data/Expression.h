@@ -30,7 +30,7 @@ public:
     Expression();
     Expression(std::string text);
     Expression(const char* text);
-    /// The copy has arguments of its own, 0 at first.
+    /// A copy has its own argument values, initially 0.
     Expression(const Expression& other);
     Expression(Expression&&) noexcept;
     Expression& operator=(const Expression& other);
@@ -41,10 +41,10 @@ public:
     void SetFormula(std::string text);
     bool IsDefined() const { return !formula.empty(); }
 
-    /// An argument that isn't given keeps the value of the evaluation before, 0 at first.
+    /// Evaluates the formula. An omitted argument keeps its value from the previous evaluation, initially 0.
     double Evaluate(std::initializer_list<Arg> arguments = {}) const { return Evaluate(Args(arguments)); }
     double Evaluate(Args arguments) const;
-    /// In single precision, rounded with halves to even.
+    /// Evaluates the formula, converts the result to float and rounds half to even.
     int EvaluateToInt(std::initializer_list<Arg> arguments = {}) const { return EvaluateToInt(Args(arguments)); }
     int EvaluateToInt(Args arguments) const;
 
@@ -54,7 +54,7 @@ public:
     friend bool operator==(const Expression& a, const Expression& b) { return a.formula == b.formula; }
 
 protected:
-    /// What holds before the arguments of the call.
+    /// Returns default arguments, which those of the call override.
     virtual Args SavedArguments() const { return {}; }
 
 private:
@@ -69,7 +69,7 @@ private:
 const char* FromValue(Expression& expression, const Engine::Value& value);
 Engine::Value ToValue(const Expression& expression);
 
-/// A formula that brings arguments of its own; those of the call win.
+/// A formula with stored arguments, which those of the call override.
 class ExpressionSavedArgs final : public Expression {
 public:
     using Expression::Expression;

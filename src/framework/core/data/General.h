@@ -11,12 +11,12 @@ class General final : public DataAssetInstance<General> {
 public:
     static void Describe(TypeBuilder<General>& type);
 
-    /// From here on numbers are shown shortened.
+    /// Returns the smallest number that is displayed in shortened form.
     static double DoubleShortenMinValue() { return Instance() ? Instance()->doubleShortenMinValue : 1'000'000; }
-    /// Between the groups of digits.
+    /// Returns the thousands separator.
     static std::string DoubleSpaceSymbol() { return Instance() ? Instance()->doubleSpaceSymbol : " "; }
-    /// A part of the password that stored profiles are locked with. It stands in the settings file alone.
-    /// Throws when that is missing: what is locked with another password can't be opened again.
+    /// Returns the part of the profile archive password that is kept in the settings file. Throws if it is missing,
+    /// because profiles written with another password could not be opened again.
     static std::string ZipPassword();
 
 private:

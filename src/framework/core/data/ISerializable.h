@@ -4,7 +4,8 @@
 
 namespace Tolvar::SDK {
 
-/// A record that saves itself as a value, in this game always a JSON object. None stands for nothing to save.
+/// A record that can be saved as a value, in practice a JSON object. Serialize returns none if there is nothing to
+/// save.
 template<class T = JsonObject>
 class ISerializable {
 public:

@@ -11,12 +11,10 @@
 
 namespace Tolvar::SDK {
 
-/// Reads JSON objects of which any member may be missing, or the object itself. Values become what is asked for as in
-/// Value::To.
+/// Reads members of JSON objects, tolerating missing members and missing objects. Values are converted as by Value::To.
 class JSONHelper {
 public:
-    /// The object or array in a text from outside; none when it holds something else. A text that breaks off throws a
-    /// JsonError.
+    /// Parses an object or array from external text. Returns none for other values; truncated text throws JsonError.
     template<class T = JsonObject>
     static Shared<T> FromJson(std::string_view text) {
         return text.empty() ? nullptr : Json::ReadLeniently(text).To<Shared<T>>();
@@ -26,7 +24,7 @@ public:
     static std::optional<T> TryGet(const Shared<JsonObject>& object, const ShortText& key) {
         return object ? object->Get(key).TryTo<T>() : std::nullopt;
     }
-    /// False, and the variable as it was, when there is no such value.
+    /// Reads a member into `variable`. Returns false and leaves it unchanged if there is no such value.
     template<ValueType T>
     static bool TryGet(const Shared<JsonObject>& object, const ShortText& key, T& variable) {
         std::optional<T> value = TryGet<T>(object, key);
@@ -37,7 +35,7 @@ public:
     static T Get(const Shared<JsonObject>& object, const ShortText& key, T otherwise = T()) {
         return TryGet<T>(object, key).value_or(std::move(otherwise));
     }
-    /// An empty object or array in place of a missing one.
+    /// Returns the nested object or array, or an empty one if it is missing.
     template<class T>
     static Shared<T> GetForced(const Shared<JsonObject>& object, const ShortText& key) {
         const auto found = Get<Shared<T>>(object, key);
@@ -46,7 +44,7 @@ public:
 
     // Lists of records, which are values or Shared ------------------------------------------------------------------
 
-    /// What each record saves, without those that are none.
+    /// Serialises each record, skipping those that return none.
     template<class Records>
     static Shared<JsonArray> Serialize(const Records& records) {
         auto saved = MakeShared<JsonArray>();
@@ -64,7 +62,7 @@ public:
     template<class T>
     using Record = std::conditional_t<std::derived_from<T, Counted>, Shared<T>, T>;
 
-    /// A new record for each entry; throws when one is no JSON object.
+    /// Creates a record from each entry. Throws if an entry isn't a JSON object.
     template<class T>
     static std::vector<Record<T>> Deserialize(const Shared<JsonArray>& saved) {
         std::vector<Record<T>> records;

@@ -9,7 +9,7 @@
 
 namespace Tolvar::SDK {
 
-/// The JSON object of save sections, server answers and records. JSON text that is read gives these.
+/// The types of parsed JSON, used for save sections, server responses and records.
 using JsonObject = ValueMap;
 using JsonArray = ValueList;
 

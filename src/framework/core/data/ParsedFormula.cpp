@@ -186,7 +186,7 @@ double ParsedFormula::Evaluate(int index) {
 }
 
 double ParsedFormula::Call(const Node& node) {
-    // No function looks at more than four; the rest counts for how many there are.
+    // No function reads more than four arguments; further ones are only counted.
     std::array<double, 4> p{};
     for (int i = 0; i < node.count && i < 4; ++i) {
         p[static_cast<size_t>(i)] = Evaluate(children[static_cast<size_t>(node.first + i)]);

@@ -11,8 +11,8 @@ namespace Tolvar::SDK {
 
 /// A formula as a tree that evaluates without allocating, with a cell for each argument it names.
 ///
-/// The text is split at the loosest operator first: , + - * / ^. Functions take their arguments in brackets. A name
-/// that begins with "e", "PI" or the name of a function is read as that.
+/// The operators, from lowest to highest precedence, are: , + - * / ^. Functions take their arguments in parentheses. A
+/// name that begins with "e", "PI" or a function name is read as that constant or function.
 class ParsedFormula {
 public:
     /// Throws with the reason when the text is no formula.

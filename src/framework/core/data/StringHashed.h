@@ -26,7 +26,7 @@ private:
     int32_t hash = NameHash("");
 };
 
-/// In data files it is its text.
+/// Data files store it as a string.
 inline const char* FromValue(StringHashed& text, const Engine::Value& value) {
     if (!value.IsNone() && value.GetKind() != Engine::Value::Kind::Text) return "a name";
     text = std::string(value.Text());

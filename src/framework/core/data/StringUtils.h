@@ -8,23 +8,23 @@
 
 namespace Tolvar::SDK {
 
-/// Texts as servers, archives and links want them.
+/// String encodings for servers, archives and links.
 class StringUtils {
 public:
-    /// The MD5 digest of the text with the salt behind it, as 32 lower-case hexadecimal digits.
+    /// Returns the MD5 digest of `text` followed by `salt`, as 32 lower-case hexadecimal digits.
     static std::string Md5Sum(std::string_view text, std::string_view salt);
 
-    /// Bytes as Base64 text.
+    /// Encodes bytes as Base64.
     static std::string Encode(std::string_view bytes);
-    /// Passes over what doesn't belong there: players send such texts by mail, which breaks their lines.
+    /// Decodes Base64, skipping invalid characters such as the line breaks that mail programs insert.
     static std::string Decode(std::string_view base64);
 
-    /// For a part of a link: everything but letters, digits and -._~ becomes %20 and the like.
+    /// Percent-encodes everything except letters, digits and -._~.
     static std::string EscapeURL(std::string_view text);
-    /// With every backslash turned to "/".
+    /// Replaces every backslash with "/".
     static std::string FixSlashes(std::string path);
 
-    /// "3 004 050".
+    /// Formats a price with spaces between groups of digits: "3 004 050".
     static std::string formatPrice(int32_t price);
 };
 

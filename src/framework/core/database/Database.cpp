@@ -19,8 +19,7 @@ bool IsFolder(std::string_view name) { return name.ends_with('/'); }
 
 }  // namespace
 
-/// Makes the records of a database out of its file: first all of them, so that they may refer to each other, then what
-/// is in them.
+/// Creates all records of a database first, so that they can refer to each other, and then fills them.
 class RecordsReader {
 public:
     RecordsReader(Database& target, FieldContext& fieldContext) : database(target), context(fieldContext) {}
@@ -73,7 +72,7 @@ private:
         }
     }
 
-    // What they don't say holds as in the folder around them.
+    // Omitted settings are inherited from the enclosing folder.
     Shared<DatabaseSettings> ReadSettings(const Value& stored, const Shared<DatabaseSettings>& outer,
                                           std::string_view folderName) {
         const FieldContext::Step step(context, OwnSettings);

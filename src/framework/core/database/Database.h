@@ -7,22 +7,22 @@
 
 namespace Tolvar::SDK {
 
-/// Records that designers write, in folders whose settings hold for all that is in them. Derive from DatabaseOf;
-/// content/README.md shows the files.
+/// Designer-written records, grouped in folders whose settings apply to all records in them. Derive from DatabaseOf;
+/// content/README.md describes the files.
 class Database : public Asset {
 public:
     static void Describe(TypeBuilder<Database>& type);
 
-    /// Tables with a place for each record are one longer.
+    /// Returns the highest record id. A table indexed by id needs one more entry.
     int MaxID() const { return maxId; }
-    /// Of records outside of all folders with settings.
+    /// Returns the settings of records that aren't in any folder with settings.
     const DatabaseSettings& DefaultSettings() const { return *defaultSettings; }
 
     static int32_t GetCategoryHash(std::string_view name) { return NameHash(name); }
-    /// "Unknown" when no folder is of this category.
+    /// Returns the category's name, or "Unknown" if no folder has this category.
     const std::string& GetCategoryName(int32_t hash) const;
 
-    /// What the field "records" of a file fills.
+    /// The target of the file's "records" field.
     struct Records {
         Database& database;
     };
@@ -52,21 +52,21 @@ public:
     using Settings = typename TEntry::SettingsClass;
 
     DatabaseOf() : DataAssetInstance<TDatabase, Database>(MakeShared<Settings>()) {
-        Type::Of<Settings>();  // describes it: no file names it
+        Type::Of<Settings>();  // describe it here, because no file names it
     }
 
-    /// None when there is no such record.
+    /// Returns none when there is no such record.
     const Ref<TEntry>& Get(int id) const { return static_cast<size_t>(id) < byId.size() ? byId[id] : None; }
     Ref<TEntry> Get(std::string_view name) const { return static_cast<TEntry*>(this->Find(name)); }
 
-    /// In the order of the file, as below.
+    /// Returns the records in file order, as does GetByCategory.
     const std::vector<Ref<TEntry>>& Entries() const { return entries; }
     const std::vector<Ref<TEntry>>& GetByCategory(int32_t hash) const {
         static const std::vector<Ref<TEntry>> empty;
         const auto found = byCategory.find(hash);
         return found != byCategory.end() ? found->second : empty;
     }
-    /// One category after the other.
+    /// Returns the records of the given categories, one category after the other.
     std::vector<Ref<TEntry>> GetByCategory(const std::vector<int32_t>& hashes) const {
         std::vector<Ref<TEntry>> all;
         for (const int32_t hash : hashes) {

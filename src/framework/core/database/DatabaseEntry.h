@@ -14,10 +14,10 @@ class DatabaseEntry : public Asset {
 public:
     static void Describe(TypeBuilder<DatabaseEntry>& type);
 
-    /// Saves know the record by it, so it never changes.
+    /// Returns the id that identifies the record in saves, which must never change.
     int ID() const { return id; }
     const Ref<Sprite>& Icon() const { return icon; }
-    /// Those of the nearest folder around it that has some.
+    /// Returns the settings of the nearest enclosing folder that has any.
     const DatabaseSettings& Settings() const { return *settings; }
     int32_t Category() const { return settings->Category(); }
 

@@ -5,12 +5,12 @@
 
 namespace Tolvar::SDK {
 
-/// What holds for all records in a folder of a database. Databases may have heirs of it, with fields of their own.
+/// The settings shared by all records in a database folder. A database may subclass it to add fields.
 class DatabaseSettings : public Counted {
 public:
     static void Describe(TypeBuilder<DatabaseSettings>& type);
 
-    /// That of the folder, or "Default" outside of all that have settings.
+    /// Returns the folder's name, or "Default" for records outside any folder with settings.
     const std::string& Name() const { return name; }
     /// The hash of the category's name; -1 when there is none.
     int32_t Category() const { return category.IsDefined() ? category.Hash() : -1; }

@@ -7,14 +7,14 @@ namespace Engine {
 class StateAnimator;
 }
 
-/// Times of the state that a layer is in, or into which it is passing.
+/// Timing of a layer's current state, or of the state that it is fading to.
 namespace Tolvar::SDK::ExAnimator {
 
-/// In seconds.
+/// Returns the state's length in seconds.
 float StateLength(const StateAnimator& animator, int layer = 0);
-/// Until it has played to its end, or to the end of its loop.
+/// Returns the seconds until the state, or its current loop, ends.
 float StateTimeLeft(const StateAnimator& animator, int layer = 0);
-/// The same, from the next frame on.
+/// Waits one frame and then until the state, or its current loop, ends.
 Routine<> WaitForAnimationEnd(Ref<StateAnimator> animator, int layer = 0);
 
 }  // namespace Tolvar::SDK::ExAnimator

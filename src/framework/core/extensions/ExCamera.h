@@ -9,12 +9,12 @@ class Camera;
 
 namespace Tolvar::SDK::ExCamera {
 
-/// Where the pointer is, in shares of the screen.
+/// Returns the pointer position as fractions of the screen size.
 Vec2 MouseViewport();
-/// The ray through the pointer. It runs from the far plane towards the camera: what it meets first is what lies
-/// farthest behind. A camera that shows next to nothing is opened first, for good.
+/// Returns the ray through the pointer. It runs from the far plane towards the camera, so it hits the farthest object
+/// first. A camera with a nearly empty view is permanently widened first.
 Ray MouseRay(Camera& camera);
-/// The place on the ground that the camera shows where it shows the point.
+/// Returns the point on the ground that appears at the same screen position as `point`.
 Vec3 PointRaycast(const Camera& camera, Vec3 point);
 
 }  // namespace Tolvar::SDK::ExCamera

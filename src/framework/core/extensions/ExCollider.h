@@ -5,7 +5,7 @@
 
 namespace Tolvar::SDK::ExCollider {
 
-/// Whether a place lies in the box as seen from above, edges included.
+/// Returns whether a place lies in the box as seen from above, edges included.
 inline bool IsInside(Vec3 point, const Bounds& box) { return box.Contains({point.x, box.center.y, point.z}); }
 
 }  // namespace Tolvar::SDK::ExCollider

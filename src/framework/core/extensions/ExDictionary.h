@@ -4,8 +4,7 @@
 
 #include "core/Core.h"
 
-/// What maps don't do in one call. They do have try_emplace, which lets the first value win, insert_or_assign, and
-/// `map[key]`, which makes what is missing.
+/// Returns the value for `key`, or `fallback` if the map has none.
 namespace Tolvar::SDK::ExDictionary {
 
 template<class Map>

@@ -7,8 +7,7 @@
 #include "core/Core.h"
 #include "engine/chance/Random.h"
 
-/// Reads of lists that give a fallback where there is no such item, and searches from the end. For all else there are
-/// std::ranges and Random.
+/// List accessors that return a fallback for missing items, and searches from the end.
 namespace Tolvar::SDK::ExList {
 
 template<class List>
@@ -24,7 +23,7 @@ ItemOf<List> Get(const List& list, int index, ItemOf<List> fallback = {}) {
     return IsInRange(list, index) ? ItemOf<List>(std::ranges::begin(list)[index]) : std::move(fallback);
 }
 
-/// The nearest one to the index; the fallback only for an empty list.
+/// Returns the item at `index` clamped to the valid range, or `fallback` if the list is empty.
 template<std::ranges::random_access_range List>
 ItemOf<List> GetClamped(const List& list, int index, ItemOf<List> fallback = {}) {
     return Get(list, std::max(0, std::min(index, static_cast<int>(std::ranges::ssize(list)) - 1)), std::move(fallback));
@@ -35,7 +34,7 @@ ItemOf<List> First(const List& list, ItemOf<List> fallback = {}) {
     return Get(list, 0, std::move(fallback));
 }
 
-/// The item that no other goes before.
+/// Returns the smallest item according to `goesBefore`.
 template<std::ranges::random_access_range List, class GoesBefore>
     requires std::predicate<GoesBefore&, const ItemOf<List>&, const ItemOf<List>&>
 ItemOf<List> First(const List& list, GoesBefore goesBefore, ItemOf<List> fallback = {}) {
@@ -53,7 +52,7 @@ ItemOf<List> GetRandom(const List& list, ItemOf<List> fallback = {}) {
     return std::ranges::empty(list) ? std::move(fallback) : ItemOf<List>(Random::Shared().Pick(list));
 }
 
-/// Of the last item that equals the wanted one, or that passes it as a test; -1 when there is none.
+/// Returns the index of the last item that equals `wanted`, or satisfies it if it is a predicate; -1 if there is none.
 template<std::ranges::random_access_range List, class Wanted>
 int IndexOf(const List& list, const Wanted& wanted) {
     int index = static_cast<int>(std::ranges::ssize(list)) - 1;
@@ -73,7 +72,7 @@ bool Contains(const List& list, const Wanted& wanted) {
     return IndexOf(list, wanted) >= 0;
 }
 
-/// Whether it holds at least one of several.
+/// Returns whether the list contains any of `values`.
 template<std::ranges::random_access_range List, std::ranges::input_range Values>
     requires std::same_as<ItemOf<List>, ItemOf<Values>>
 bool Contains(const List& list, const Values& values) {

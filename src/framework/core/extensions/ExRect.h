@@ -7,7 +7,7 @@
 
 namespace Tolvar::SDK::ExRect {
 
-/// The largest rectangle of a box's shape that has room in the parent, on the middle of it.
+/// Returns the largest rectangle with the aspect ratio of `boxSize` that fits in `parent`, centred in it.
 inline Rectangle FitInRect(const Rectangle& parent, Vec2 boxSize) {
     const Vec2 size = boxSize * std::min(parent.size.x / boxSize.x, parent.size.y / boxSize.y);
     return {parent.Center() - size * 0.5f, size};

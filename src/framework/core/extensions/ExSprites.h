@@ -10,8 +10,8 @@ class Sprite;
 
 namespace Tolvar::SDK::ExSprites {
 
-/// The visible part of a sprite in texture coordinates, smaller by so many pixels on every side: half a pixel keeps
-/// neighbours in the atlas out of the picture. Without a sprite, a whole texture.
+/// Returns the sprite's texture coordinates, shrunk by `inset` pixels on each side; half a pixel prevents bleeding from
+/// neighbours in the atlas. Without a sprite it returns the whole texture.
 Rectangle UVs(Ref<Sprite> sprite, Vec2 inset = {});
 
 }  // namespace Tolvar::SDK::ExSprites

@@ -12,13 +12,13 @@ class Texture;
 
 namespace Tolvar::SDK {
 
-/// Keeps pictures that came from outside, such as portraits, in files of the application.
+/// Saves and loads downloaded images, such as portraits.
 class FileController {
 public:
-    /// In place of an older file, and in a new folder if need be; false when it can't be written.
+    /// Writes a PNG file, creating its folder and replacing an existing file. Returns false on failure.
     static bool SaveTextureAsPng(const Texture& texture, const std::string& path);
-    /// Reads it while the game goes on; none when there is no picture. A damaged file is deleted, so that its owner
-    /// fetches it again.
+    /// Loads an image asynchronously, or returns none. A damaged file is deleted, so that the caller downloads it
+    /// again.
     static Routine<Owned<Texture>> GetTextureAsync(std::string path);
 };
 

@@ -4,7 +4,7 @@
 
 namespace Tolvar::SDK {
 
-/// Sets a flag for as long as it exists, also when an exception ends that.
+/// Sets a flag to true and clears it when the scope ends, even through an exception.
 class FlagScope {
 public:
     explicit FlagScope(bool& flag) : target(flag) { target = true; }

@@ -67,7 +67,8 @@ Ref<Material> Materials::Swap(Ref<Object> key, Ref<Material> current, SpriteMode
             Log::Error("Unable to locate swap data for {} as mode Normal", current->Name());
             return current;
         }
-        std::erase_if(swapped, [](const auto& other) { return !other.first; });  // died before they went back
+        // Keys destroyed before swapping back.
+        std::erase_if(swapped, [](const auto& other) { return !other.first; });
         entry = swapped.emplace(key, *family).first;
     }
     const Ref<Material> result = In(entry->second, to);

@@ -30,29 +30,30 @@ enum class MaterialType : uint8_t {
     UISilhuette,
 };
 
-/// How a picture is drawn for the moment: flashing, or locked.
+/// A temporary drawing mode: additive for flashing, greyscale for locked things.
 enum class SpriteMode : int { Normal, Additive, Grayscale };
 
-/// The shared materials of a scene, and which of them draw the same pictures in another mode.
+/// The shared materials of a scene, and their variants for each SpriteMode.
 class Materials final : public Component {
 public:
     static void Describe(TypeBuilder<Materials>& type);
 
-    /// None where the scene has no such one.
+    /// Returns the material, or none if the scene doesn't define it.
     static Ref<Material> Get(MaterialType type);
 
-    /// The twin of a material for another mode; the same one when it has none. No material means the default one.
+    /// Returns the variant of `current` for mode `to`, or `current` if it has none. None stands for the default
+    /// material.
     static Ref<Material> Swap(Ref<Material> current, SpriteMode to);
-    /// The same, but only for one that draws in the mode `from`.
+    /// Swaps only if `current` is a material of mode `from`.
     static Ref<Material> Swap(Ref<Material> current, SpriteMode from, SpriteMode to);
-    /// For who swaps several times before going back: from the first swap of a normal material until the one back to
-    /// Normal, the key stands for that material, whatever the current one is.
+    /// Supports several swaps in a row: the original normal material is remembered under `key`, and used instead of
+    /// `current`, until it is swapped back to Normal.
     static Ref<Material> Swap(Ref<Object> key, Ref<Material> current, SpriteMode to);
 
     void OnCreate() override;
 
 private:
-    /// The materials of one kind of pictures, by SpriteMode.
+    /// The variants of one material, indexed by SpriteMode.
     using Family = std::array<Ref<Material>, 3>;
 
     static const Ref<Material>& In(const Family& family, SpriteMode mode) { return family[static_cast<size_t>(mode)]; }
@@ -63,7 +64,7 @@ private:
 
     std::map<MaterialType, Ref<Material>> list;
     std::vector<Family> swaps;
-    bool useUnknownMode = false;  // a stranger counts as one of the first family
+    bool useUnknownMode = false;  // treats unknown materials as members of the first family
 };
 
 }  // namespace Tolvar::SDK

@@ -10,17 +10,17 @@ struct FloatPair {
     float left = 0, right = 0;
 
     bool InRange(float value) const { return left <= value && value <= right; }
-    /// Both ends are drawn.
+    /// Returns a random value; both ends are inclusive.
     float GetRandom() const;
     bool operator==(const FloatPair&) const = default;
 };
 
-/// The same in whole numbers.
+/// A range of integers.
 struct IntPair {
     int left = 0, right = 0;
 
     bool InRange(int value) const { return left <= value && value <= right; }
-    /// The right end is never drawn, unless both are equal.
+    /// Returns a random value, excluding `right` unless it equals `left`.
     int GetRandom() const;
     bool operator==(const IntPair&) const = default;
 };

@@ -19,7 +19,7 @@ struct WeightedItem {
     }
 };
 
-/// Values of which one is drawn, those of more weight more often. One without weight is never drawn.
+/// A list for weighted random choice. Items with weight 0 are never chosen.
 template<class T>
 struct WeightedList : std::vector<WeightedItem<T>> {
     using std::vector<WeightedItem<T>>::vector;
@@ -28,15 +28,15 @@ struct WeightedList : std::vector<WeightedItem<T>> {
         const int index = GetRandomIndex();
         return index >= 0 ? (*this)[static_cast<size_t>(index)].value : std::move(fallback);
     }
-    /// -1 when there is nothing to draw.
+    /// Returns a random index, or -1 if nothing can be chosen.
     int GetRandomIndex() const { return GetRandomIndexAt(Random::Shared().Unit()); }
-    /// The item at a share of the total weight, from 0 to 1. On a border it is the later one.
+    /// Returns the index at the fraction `share` of the total weight. On a boundary the later item wins.
     int GetRandomIndexAt(float share) const {
         float total = 0;
         for (const auto& item : *this) total += std::max(item.weight, 0.0f);
         const float wanted = total * share;
         float passed = 0;
-        int index = -1;  // at the very end it stays on the last one that can be drawn
+        int index = -1;  // ends on the last item with a weight if `share` is 1
         for (int i = 0; i < std::ssize(*this); ++i) {
             const float weight = (*this)[static_cast<size_t>(i)].weight;
             if (!(weight > 0)) continue;

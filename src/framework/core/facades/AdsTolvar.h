@@ -7,11 +7,11 @@
 
 namespace Tolvar::SDK {
 
-/// Videos that the player may watch for a reward. There are none on the desktop, so offers of them stay hidden.
+/// Rewarded video ads. There are none on the desktop, so their offers stay hidden.
 class AdsTolvar {
 public:
     static bool RewardVideoReady(const std::string&) { return false; }
-    /// Answers whether it was watched to its end.
+    /// Passes `callback` whether the video was watched to the end.
     static void ShowRewardVideo(const Action<bool>& callback, const std::string&) {
         if (callback) callback(false);
     }

@@ -8,11 +8,11 @@ namespace Tolvar::SDK {
 
 enum class SocialFunction { Posting = 2 };
 
-/// What social networks can do for the player. There are none on the desktop, so whatever needs one stays hidden.
+/// The interface to social networks. There are none on the desktop, so features that need one stay hidden.
 class SocialManager {
 public:
     static bool IsSupported(SocialFunction) { return false; }
-    /// False when nobody did it.
+    /// Returns false if no network handled the call.
     static bool CallFunction(SocialFunction, const std::string&) { return false; }
 };
 

@@ -23,14 +23,14 @@ inline constexpr const char* PRELOAD = "PRELOAD_STARTED";
 inline constexpr const char* PRELOAD_COMPLETED = "PRELOAD_COMPLETED";
 }  // namespace StatEvent
 
-/// What players do, told to whoever counts it. Nothing leaves this machine: an event is a line in the log.
+/// Reports analytics events. They are only written to the log; nothing is sent.
 class Statistics {
 public:
     static void SetEvent(const std::string& name, std::initializer_list<StatParameter> parameters = {});
 
-    /// Of the player whom the events are about.
+    /// The level of the player whom the events are about.
     static int PlayerLevel;
-    /// Whether each load also lets all parts of the profile test themselves.
+    /// Whether every load also runs the self-checks of all profile parts.
     static bool isFirstWaveLog;
 };
 

@@ -29,7 +29,7 @@ State& The() {
     return *state;
 }
 
-// Null when there is none.
+// Returns the text for `key`, or null.
 const std::string* Find(std::string_view key) {
     const LocalizationTable* table = The().table.Get();
     return table != nullptr ? table->Find(key) : nullptr;
@@ -46,7 +46,7 @@ void ReplaceAll(std::string& text, const std::string& part, const std::string& v
     }
 }
 
-// The text with the ending for so many: 1 is for one, 21, 31 ..., 2 for two to four, 22 ..., 5 for the others.
+// Returns the plural form for `count`: suffix 1 for 1, 21, 31 and so on, 2 for 2 to 4, 22 and so on, otherwise 5.
 std::string GetCounted(std::string key, int64_t count) {
     const int64_t last = count % 10;
     const bool isTeen = count / 10 % 10 == 1;
@@ -79,7 +79,7 @@ LanguageCode Language::PreferredLanguage() {
     std::string device = Utf8::ToUpper(Device::Current().Language());
     if (device == "NB" || device == "NN") device = "NO";  // the two ways to write Norwegian
     if (const auto code = ParseLanguageCode(device); code && HasLanguage(*code)) return *code;
-    // That of some region is better than a foreign one.
+    // A regional variant of the language is better than a foreign language.
     for (const auto& [code, language] : The().available) {
         if (!device.empty() && NameOf(code).starts_with(device + '_')) return code;
     }

@@ -16,32 +16,32 @@ class LocalizationTable;
 /// of the current language stays in memory.
 class Language {
 public:
-    /// Start-up hook, before the first scene: the language that was chosen last, else that of the device, else English.
+    /// Start-up hook that selects the last chosen language, else the device's language, else English.
     static void Init();
 
-    /// N before Init.
+    /// Returns the current language, or N before Init.
     static LanguageCode CurrentLanguage();
     struct Available {
         std::string name;   // in that language
-        std::string table;  // its asset
+        std::string table;  // the asset id of its table
     };
     static const std::map<LanguageCode, Available>& AvailableLanguages();
     static bool HasLanguage(LanguageCode code) { return AvailableLanguages().contains(code); }
-    /// Remembers it for the next start and tells every LanguageReciever. False when there is no such table.
+    /// Switches the language, saves the choice and notifies every LanguageReciever. Returns false if it has no table.
     static bool SwitchLanguage(LanguageCode code);
 
     static bool Has(std::string_view key);
-    /// Upper and lower case are the same in keys. A key without a text shows as "#!#key#!#", an empty one as nothing.
-    /// The answer is good until the end of the frame.
+    /// Returns the text for a case-insensitive key. An unknown key gives "#!#key#!#" and an empty key an empty string.
+    /// The reference is valid until the end of the frame.
     static const std::string& Get(std::string_view key);
-    /// With the values in place of {0}, {1} ...
+    /// Returns the text with `values` substituted for {0}, {1} and so on.
     static std::string Get(std::string_view key, std::span<const std::string> values);
     static std::string Get(std::string_view key, std::initializer_list<std::string> values) {
         return Get(key, std::span(values.begin(), values.size()));
     }
     /// Puts the values in place of {0}, {1} ... in a text.
     static std::string Fill(std::string pattern, std::span<const std::string> values);
-    /// A text with the first letter, or all of them, in upper case.
+    /// Return the text with its first letter, or all letters, in upper case.
     static std::string CapitalLocalize(std::string_view key);
     static std::string FullCapitalLocalize(std::string_view key);
 

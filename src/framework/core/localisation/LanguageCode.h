@@ -24,20 +24,20 @@ namespace Tolvar::SDK {
 /// A language, some with a region. N is none.
 enum class LanguageCode : int { TOLVAR_LANGUAGE_CODES };
 
-/// "PT_BR"
+/// Returns the code's name, such as "PT_BR".
 std::string_view NameOf(LanguageCode code);
-/// By its name, in large or small letters.
+/// Parses a code's name, ignoring case.
 std::optional<LanguageCode> ParseLanguageCode(std::string_view name);
-/// What a button for it says: its name, but "S" and "T" for the two ways to write Chinese.
+/// Returns the label for a language button: the code's name, or "S" and "T" for Simplified and Traditional Chinese.
 std::string_view GetLanguageLabel(LanguageCode code);
 
-/// In data files it is its name.
+/// Data files store the code by name.
 const char* FromValue(LanguageCode& code, const Engine::Value& value);
 Engine::Value ToValue(LanguageCode code);
 
 }  // namespace Tolvar::SDK
 
-// The engine finds out the names of small enumerations only.
+// This enumeration is too large for the engine's automatic reflection.
 template<>
 struct Engine::FieldTraits<Tolvar::SDK::LanguageCode> {
     static constexpr PlainKind<Tolvar::SDK::LanguageCode> Kind{};

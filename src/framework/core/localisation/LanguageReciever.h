@@ -6,15 +6,15 @@
 
 namespace Tolvar::SDK {
 
-/// A component that follows the language while it is on.
+/// The base of components that are notified of language changes while they are enabled.
 class LanguageReciever : public Component {
 public:
-    /// For those that are no such component. Raised after all of these were told.
+    /// Raised after all components were notified, for other listeners.
     static StaticEvent<LanguageCode> OnLanguageChanged;
-    /// Tells everybody.
+    /// Notifies all enabled components, then raises OnLanguageChanged.
     static void OnChangedLanguage(LanguageCode code);
 
-    /// Heirs that have their own OnEnable or OnDisable call this one first.
+    /// Applies the language. Subclasses that override OnEnable or OnDisable must call the base first.
     void OnEnable() override;
     void OnDisable() override;
 

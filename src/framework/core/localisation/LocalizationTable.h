@@ -9,18 +9,18 @@
 
 namespace Tolvar::SDK {
 
-/// The texts of one language by their keys. Under "lang" stands its own name.
+/// The texts of one language by key. The key "lang" holds the language's own name.
 class LocalizationTable final : public Asset {
 public:
     static void Describe(TypeBuilder<LocalizationTable>& type);
 
     SDK::LanguageCode LanguageCode() const { return languageCode; }
     bool IsEmpty() const { return tableList.empty(); }
-    /// Null when there is none.
+    /// Returns null if there is none.
     const std::string* Find(std::string_view key) const;
 
 private:
-    // Keys are equal whatever the case of their letters, so that a look-up needs no copy in lower case.
+    // Keys are hashed and compared case-insensitively, so that a look-up needs no lower-case copy.
     struct KeyHash {
         using is_transparent = void;
         size_t operator()(std::string_view key) const;

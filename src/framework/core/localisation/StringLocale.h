@@ -26,7 +26,7 @@ private:
     std::string tag;
 };
 
-/// In data files it is its key.
+/// Data files store the key.
 inline const char* FromValue(StringLocale& text, const Engine::Value& value) {
     if (!value.IsNone() && value.GetKind() != Engine::Value::Kind::Text) return "the key of a text";
     text = std::string(value.Text());

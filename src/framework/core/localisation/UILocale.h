@@ -33,7 +33,7 @@ private:
     std::string tag;
     bool capital = false, fullCapital = false;  // for texts without values
     std::vector<std::string> data;
-    Ref<Writing> text;  // none: the first one on this object or below
+    Ref<Writing> text;  // defaults to the first label on this object or below
 };
 
 }  // namespace Tolvar::SDK

@@ -28,7 +28,7 @@ void ActionTriggerTimePeriod::Check() {
     InvokeTrigger();
 }
 
-// As text: readers of JSON numbers may lose the last digits.
+// Stored as a string, because JSON readers may lose the last digits of a number.
 Shared<JsonObject> ActionTriggerTimePeriod::Serialize() const {
     auto saved = MakeShared<JsonObject>();
     saved->Set("ltt", std::to_string(lastTriggeredTime));

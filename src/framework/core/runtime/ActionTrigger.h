@@ -8,7 +8,7 @@
 
 namespace Tolvar::SDK {
 
-/// Tells of the moments at which something should happen.
+/// Raises an event whenever an action is due.
 class IActionTrigger : public Counted {
 public:
     virtual Event<>& OnTriggered() = 0;
@@ -38,7 +38,7 @@ private:
 
 class ActionTriggerSerializable : public ActionTrigger, public ISerializable<> {};
 
-/// Fires every so many seconds of the clock, once for a long absence, and remembers when it last did.
+/// Fires at a fixed interval of clock time, but only once after a long absence. The last firing time is saved.
 class ActionTriggerTimePeriod final : public ActionTriggerSerializable {
 public:
     static void Describe(TypeBuilder<ActionTriggerTimePeriod>& type);

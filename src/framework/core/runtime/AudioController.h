@@ -8,7 +8,7 @@
 
 namespace Tolvar::SDK {
 
-/// Asks for a sound by its id without knowing who plays it.
+/// Requests sounds by id through events, so that callers don't depend on the sound system.
 class AudioController {
 public:
     static constexpr std::string_view SoundUITap = "tap";

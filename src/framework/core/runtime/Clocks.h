@@ -11,16 +11,16 @@
 
 namespace Tolvar::SDK {
 
-/// The one clock of the game. Timers, deadlines and saved moments are whole seconds on one of its two scales: `time`,
-/// the local wall clock since the year 1, or UnixTime.
+/// The game's clock. Timers, deadlines and saved times are whole seconds on one of two scales: `time`, the local time
+/// since the year 1, or UnixTime.
 class Clocks final : public Component {
 public:
     static void Describe(TypeBuilder<Clocks>& type);
     static void Reset();
 
-    /// Renewed once a frame.
+    /// Local time in seconds since the year 1, updated once per frame.
     static const int64_t& time;
-    /// Once for each frame in which the second changed, however far, also backwards.
+    /// Raised once in each frame in which `time` changed, by any amount and in either direction.
     static StaticEvent<> OnTick;
     static Ref<Clocks> Instance;
 
@@ -29,7 +29,7 @@ public:
     /// Seconds until `time` changes.
     static float tillTick();
     static int64_t timeSienceStartup() { return now - sessionStartAt; }
-    /// Over all runs; the profile tells once what it was before this one.
+    /// Returns the seconds played in all sessions. The profile supplies the total of earlier sessions once.
     static int64_t totalTimeInGame() { return timeSienceStartup() + totalTimeBefore; }
     static void SetTotalTimeInGame(int64_t seconds) {
         if (totalTimeBefore == 0) totalTimeBefore = seconds;

@@ -9,13 +9,13 @@
 
 namespace Tolvar::SDK {
 
-/// Something that is true or false and tells when it turns. Designers put conditions together in data.
+/// A boolean condition that raises an event when it changes. Designers combine conditions in content files.
 class ICondition : public Counted {
 public:
     virtual bool IsTrue() const = 0;
-    /// Raised with the condition that turned.
+    /// Raised with this condition when its value changes.
     virtual Event<ICondition&>& OnChanged() = 0;
-    /// From here on it follows its sources. It starts from false, so listeners hear of what it is.
+    /// Starts observing the condition's inputs. The value starts as false, so OnChanged is raised if it is true.
     virtual void Init() = 0;
     virtual void DeInit() = 0;
 };
@@ -60,14 +60,14 @@ class ConditionProgressable : public ConditionSerializable {
 public:
     static void Describe(TypeBuilder<ConditionProgressable>& type);
 
-    /// For every write, also of the same value.
+    /// Raised on every assignment, even of the same value.
     Event<> OnProgressChanged;
 
     float CurrentValue() const { return currentValue; }
     void SetCurrentValue(float value);
     float TargetValue() const { return targetValue; }
     void SetTargetValue(float value);
-    /// What is put into the condition's localised description.
+    /// Returns the values to substitute into the condition's localised description.
     virtual std::vector<std::string> GetLocalizationParams() const { return {}; }
 
 private:

@@ -92,7 +92,7 @@ void ConditionDelay::Describe(TypeBuilder<ConditionDelay>& type) {
 void ConditionDelay::OnInit() {
     InitChildren();
     Delay::CancelCallIn(this);        // from before the last DeInit
-    SetTrue(IsTrueChild(condition));  // what is so from the start needs no delay
+    SetTrue(IsTrueChild(condition));  // the initial value isn't delayed
 }
 
 void ConditionDelay::Recompute() {

@@ -4,7 +4,7 @@
 
 namespace Tolvar::SDK {
 
-/// What composites share: they begin, end and listen to their children.
+/// The base of composite conditions. It initialises, deinitialises and observes the children.
 class ConditionComposite : public Condition, public IConditionList, public ISerializable<> {
 protected:
     void OnInit() override;
@@ -14,7 +14,7 @@ protected:
     static bool IsTrueChild(const Shared<ICondition>& child) { return child && child->IsTrue(); }
 };
 
-/// One that follows a single condition, and is saved as that.
+/// A composite with a single child, whose saved state it uses as its own.
 class ConditionFollower : public ConditionComposite {
 public:
     static void Describe(TypeBuilder<ConditionFollower>& type);
@@ -27,13 +27,13 @@ protected:
     Shared<ICondition> condition;
 };
 
-/// True when all of its conditions are, or with `any` when one is. Without conditions it is true.
+/// True when all of its conditions are true or, with `any`, when at least one is. An empty list is true.
 class ConditionList final : public ConditionComposite {
 public:
     static void Describe(TypeBuilder<ConditionList>& type);
 
     std::vector<Shared<ICondition>> Conditions() const override { return conditions; }
-    /// The saves of the children under their index; none when no child has one.
+    /// Returns the children's saved states keyed by index, or none if no child has one.
     Shared<JsonObject> Serialize() const override;
     void Deserialize(const Shared<JsonObject>& saved) override;
 
@@ -53,7 +53,7 @@ private:
     void Recompute() override;
 };
 
-/// Follows its condition after a delay, and not at all when that turns back in the meantime.
+/// Takes on its child's value after a delay, unless the child changes back in the meantime.
 class ConditionDelay final : public ConditionFollower {
 public:
     static void Describe(TypeBuilder<ConditionDelay>& type);

@@ -5,7 +5,7 @@
 
 namespace Tolvar::SDK {
 
-/// True when some content is on the device already. Until then it looks again from time to time.
+/// True once the given content is downloaded. Until then it checks again every `retryDelay` seconds.
 class ConditionDeliverable final : public Condition {
 public:
     static void Describe(TypeBuilder<ConditionDeliverable>& type);
@@ -17,7 +17,7 @@ private:
     Routine<> Check();
 
     int retryDelay = 30;                                    // in seconds
-    std::vector<std::string> assetLabels, assetReferences;  // the latter count when there are no labels
+    std::vector<std::string> assetLabels, assetReferences;  // references are used only if there are no labels
     RoutineRef<> check;
 };
 

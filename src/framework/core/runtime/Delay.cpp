@@ -116,7 +116,7 @@ void Delay::OnCreate() {
     Application::OnQuit.Add<&Delay::NoteQuit>();
 }
 
-// Its routines end with it. A timed call whose routine is gone would count as pending for ever.
+// Disabling stops the routines, and a timed call without its routine would stay pending for ever.
 void Delay::OnDisable() {
     ClearQueue();
     if (current != this) return;

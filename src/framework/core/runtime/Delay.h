@@ -11,8 +11,8 @@
 
 namespace Tolvar::SDK {
 
-/// The scheduler: hands work to the main thread, defers it by game time, and queues it until the game is in a state
-/// where it may run. One component in the scene that stays loaded; its work comes before everybody else's.
+/// The scheduler. It passes work to the main thread, delays it by game time, or queues it until conditions hold. There
+/// is one instance, in the persistent scene, and it updates before all other components.
 class Delay final : public Component {
 public:
     static void Describe(TypeBuilder<Delay>& type);
@@ -22,16 +22,16 @@ public:
 
     // Hand-offs and timed calls --------------------------------------------------------------------------------------
 
-    /// Runs it at the start of the next frame, the newest first. The only operation for other threads, which must not
-    /// touch objects: an Action is for the main thread alone.
+    /// Runs `call` at the start of the next frame, newest first. Only the std::function overload may be used from other
+    /// threads, which must not touch objects.
     static void Call(std::function<void()> call);
     static void Call(Action<> action);
-    /// After so many seconds of game time, and one frame later still. A new call under a key replaces the old one.
+    /// Runs `action` one frame after `seconds` of game time have passed. It replaces a pending call with the same key.
     static void CallIn(Action<> action, double seconds, const OwnerKey& key = {});
     static bool CancelCallIn(const OwnerKey& key);
     static bool GotCallIn(const OwnerKey& key);
 
-    /// Runs a routine on the scheduler: it belongs to no particular object. Empty when there is no scheduler.
+    /// Runs a routine on the scheduler, independent of any other object. The handle is empty if there is no scheduler.
     template<class T>
     static RoutineRef<T> Coroutine(Routine<T> routine) {
         return current ? current->Start(std::move(routine)) : RoutineRef<T>();
@@ -40,7 +40,8 @@ public:
 
     static Ref<Delay> Queue() { return current; }
 
-    /// Whether the game is in the background. Focus and pause notices both tell; each change is raised once.
+    /// Returns whether the game is in the background, based on both focus and pause notifications. OnPaused is raised
+    /// once per change.
     static bool isPaused() { return inBackground; }
     static void SetPaused(bool paused);
     static StaticEvent<bool> OnPaused;
@@ -49,12 +50,12 @@ public:
 
     using Priority = DelayPriority;
 
-    /// What must hold before a queued action may run. One object may stand in many lists.
+    /// A precondition of queued actions. One instance may be shared by many actions.
     class Condition : public Counted {
     public:
-        /// Cheap and without side effects: asked in every pass.
+        /// Called in every pass over the queue, so it must be cheap and free of side effects.
         virtual bool IsValid() const = 0;
-        /// From here on, tells by CallConditionModified that it may have become true.
+        /// Starts observing. Implementations call CallConditionModified when the condition may have become true.
         virtual void Subscribe() = 0;
         virtual void Unsubscribe() = 0;
 
@@ -62,32 +63,32 @@ public:
     };
     using Conditions = std::vector<Shared<Condition>>;
 
-    /// What holds for actions queued without conditions of their own; the game fills it before the first scene.
+    /// Returns the conditions for actions queued without their own. The game fills the list before the first scene.
     static Conditions& Defaults();
 
-    /// Runs the action as soon as all conditions hold, by default the common ones. A new one of the same owner replaces
-    /// the old one.
+    /// Runs `action` as soon as all conditions hold, by default those of Defaults. It replaces a queued action with the
+    /// same owner.
     void CallInQueue(const OwnerKey& owner, Action<> action, Conditions conditions, Priority priority = {});
     void CallInQueue(const OwnerKey& owner, Action<> action, Priority priority = {});
 
-    /// Queues it to run no earlier than so many whole seconds from now. With a delay it waits for the clock alone
-    /// unless conditions are given; without one, for the common conditions.
+    /// Queues `action` to run after at least `deltaSeconds`. Without explicit conditions, a delayed action waits only
+    /// for the clock, and an undelayed one for the default conditions.
     static void CallInQueueLate(Action<> action, const OwnerKey& owner = {}, int deltaSeconds = 0,
                                 Conditions conditions = {}, Priority priority = {});
-    /// The same for a moment on the scale of Clocks::time.
+    /// Like CallInQueueLate, but for an absolute time on the scale of Clocks::time.
     static void CallInQueueAt(int64_t time, Action<> action, const OwnerKey& owner = {}, Conditions conditions = {},
                               Priority priority = {});
     static bool RemoveQueue(const OwnerKey& owner);
 
     bool IsQueued(const OwnerKey& owner) const;
     bool IsEmpty() const { return queue.empty(); }
-    /// Whether some action still has to wait.
+    /// Returns whether some action still has to wait.
     bool IsWaitingForCall() const;
     bool RemoveFromQueue(const OwnerKey& owner);
     bool RemoveFromQueue(int index);
     static bool CheckQueueValid(const Conditions& conditions);
     static bool CheckQueueValid() { return CheckQueueValid(Defaults()); }
-    /// Looks in a moment which actions may run now.
+    /// Schedules a pass that runs the queued actions whose conditions hold.
     void CheckQueue();
 
     void OnCreate() override;
@@ -120,7 +121,7 @@ private:
     RoutineRef<> checkerRoutine;
 };
 
-/// Holds from a moment of the clock on.
+/// A condition that holds from a given clock time on.
 class DelayCondition final : public Delay::Condition {
 public:
     explicit DelayCondition(int64_t time) : startTime(time) {}

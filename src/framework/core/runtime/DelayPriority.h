@@ -4,7 +4,7 @@
 
 namespace Tolvar::SDK {
 
-/// Which of several waiting actions comes first: written Delay::Priority.
+/// The priority of a queued action; higher ones run first. Usually written as Delay::Priority.
 enum class DelayPriority : int {
     Minimum = -3,
     VeryLow = -2,

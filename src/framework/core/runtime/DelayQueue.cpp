@@ -97,12 +97,12 @@ void Delay::CheckQueue() {
 
 Routine<> Delay::CheckSoon() {
     co_await Seconds(0.05);
-    checkerRoutine = {};  // what an action changes asks for a pass of its own
+    checkerRoutine = {};  // changes made by an action schedule a new pass
     RunReady();
 }
 
-// Each is asked right before it runs, for the one before it may have opened a window. What an action queues meanwhile
-// waits for the next pass, or one that queues itself again would never end.
+// Conditions are checked right before each action, because the previous one may have opened a window. Newly queued
+// actions wait for the next pass, so that an action that queues itself can't loop for ever.
 void Delay::RunReady() {
     const uint64_t last = lastNumber;
     for (size_t i = 0; i < queue.size();) {

@@ -8,7 +8,7 @@
 
 namespace Tolvar::SDK {
 
-/// Asks for a particle effect without knowing who plays it.
+/// Requests particle effects through an event, so that callers don't depend on the implementation.
 class Effects {
 public:
     static StaticEvent<Vec3, std::string_view> OnEffectRequested;

@@ -21,7 +21,7 @@ public:
     virtual std::string Label() const = 0;
 };
 
-/// Asks for toasts and dialogs without knowing who shows them. What nobody answers is dropped.
+/// Requests toasts and dialogs through events. Requests without a listener are dropped.
 class Messages {
 public:
     struct Dialog {
@@ -34,7 +34,7 @@ public:
 
     static StaticEvent<const std::string&, float> OnMessageShowRequested;
     static StaticEvent<> OnMessageHideRequested;
-    /// The second argument tells whether it waits for its turn behind open windows.
+    /// The second argument is true if the dialog should be queued behind open windows.
     static StaticEvent<const Dialog&, bool> OnDialogRequested;
 
     static void Show(const std::string& message, float seconds = 1) { OnMessageShowRequested.Raise(message, seconds); }

@@ -6,7 +6,7 @@
 
 namespace Tolvar::SDK {
 
-/// Switches its object on and off with a condition, and does what a designer wired up.
+/// Activates and deactivates its object according to a condition, and raises the configured designer events.
 class OnCondition final : public Component {
 public:
     static void Describe(TypeBuilder<OnCondition>& type);

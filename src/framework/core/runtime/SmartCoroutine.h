@@ -12,7 +12,7 @@ public:
     static RoutineRef<T> Start(Routine<T> routine) {
         return Host().Start(std::move(routine));
     }
-    /// Hands over the result when it is there.
+    /// Starts the routine and passes its result to `onDone`.
     template<class T>
     static RoutineRef<> Start(Routine<T> routine, std::type_identity_t<Action<T>> onDone) {
         return Start(CallWithResult(std::move(routine), std::move(onDone)));

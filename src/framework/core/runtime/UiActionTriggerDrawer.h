@@ -28,7 +28,7 @@ class UiTimePeriodActionTriggerDrawer final : public UiActionTriggerDrawerBase {
 public:
     static void Describe(TypeBuilder<UiTimePeriodActionTriggerDrawer>& type);
 
-    /// Throws for any other trigger.
+    /// Throws unless `trigger` is an ActionTriggerTimePeriod.
     void Init(Shared<IActionTrigger> trigger) override;
     void DeInit() override;
 

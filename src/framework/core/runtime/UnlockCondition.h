@@ -8,10 +8,10 @@
 
 namespace Tolvar::SDK {
 
-/// Decides whether a piece of content is available and can tell the player why not. It is asked, not observed.
+/// Decides whether content is available and can tell the player why it isn't. Callers query it with IsUnlocked.
 class IUnlockCondition : public Counted {
 public:
-    /// Whether it is unlocked already; else it listens from here on for what can unlock it.
+    /// Returns true if it is already unlocked; otherwise subscribes to whatever can unlock it.
     virtual bool Init(Ref<Tracked> owner) = 0;
     virtual void Unsubscribe() = 0;
     virtual Event<>& OnUnlocked() = 0;
@@ -33,15 +33,15 @@ public:
     Event<>& OnUnlocked() override { return unlocked; }
     bool IsUnlocked(bool showLockMessage = false) override;
 
-    /// Who it was initialised for: a player, an entity.
+    /// Returns the player or entity that was passed to Init.
     Ref<Tracked> Owner() const { return owner; }
 
 protected:
-    /// One that may lock again is asked afresh each time; the others keep a yes for good.
+    /// A dynamic condition can lock again and is re-evaluated on every query. Others stay unlocked once they are.
     virtual bool IsDynamicCondition() const { return false; }
-    /// With the flag set, a no is explained in a toast.
+    /// Evaluates the condition. If it fails and `showLockMessage` is set, shows the reason in a toast.
     virtual bool CheckUnlocked(bool showLockMessage) = 0;
-    /// Heirs call it when something that they listen to has changed.
+    /// Re-evaluates the condition. Subclasses call it when something that they observe has changed.
     void TryUnlock();
     void Lock() { isUnlocked = false; }
 
