@@ -13,7 +13,7 @@ class StateAnimator;
 
 namespace Tolvar::SDK {
 
-/// Lets animations begin at different places and run at different speeds, so that neighbours don't move in step.
+/// Randomises the start time and speed of animations, so that neighbouring objects don't move in sync.
 class AnimationsRandomize final : public Component {
 public:
     static void Describe(TypeBuilder<AnimationsRandomize>& type);
@@ -23,7 +23,7 @@ public:
 
 private:
     Vec2 speedRange{1, 1};
-    std::vector<Ref<StateAnimator>> animators;  // none of either in the file: all on the object and below
+    std::vector<Ref<StateAnimator>> animators;  // if both lists are empty, all on this object and below are used
     std::vector<Ref<ClipPlayer>> players;
 };
 

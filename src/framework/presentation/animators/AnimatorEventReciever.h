@@ -8,7 +8,7 @@
 
 namespace Tolvar::SDK {
 
-/// Passes on what animation clips have to say.
+/// Forwards named events from animation clips to listeners.
 class AnimatorEventReciever final : public Component {
 public:
     static void Describe(TypeBuilder<AnimatorEventReciever>& type);

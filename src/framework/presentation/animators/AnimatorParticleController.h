@@ -20,7 +20,7 @@ public:
     void OnCreate() override;
 
 private:
-    Ref<Particles> target;  // none: the first on the object or below
+    Ref<Particles> target;  // defaults to the first on this object or below
 };
 
 }  // namespace Tolvar::SDK

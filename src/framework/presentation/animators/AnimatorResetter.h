@@ -12,7 +12,7 @@ class StateAnimator;
 
 namespace Tolvar::SDK {
 
-/// Puts what an animator has changed back to how it was, whenever its object comes back.
+/// Restores the values that an animator has changed whenever its object is enabled again.
 class AnimatorResetter final : public Component {
 public:
     static void Describe(TypeBuilder<AnimatorResetter>& type);
@@ -22,7 +22,7 @@ public:
     void OnDisable() override { requireRestore = true; }
 
 private:
-    Ref<StateAnimator> animator;  // none: the first one on the object or below
+    Ref<StateAnimator> animator;  // defaults to the first on this object or below
     bool resetToDefaultState = false;
     std::vector<std::string> defaultStates;  // one for each layer
 

@@ -10,15 +10,15 @@ class Label;
 
 namespace Tolvar::SDK {
 
-/// Counts the number in the label beside it up to a new one.
+/// Animates the number in the label on the same object up to a new value.
 class CounterTextAnimated final : public Component {
 public:
     static void Describe(TypeBuilder<CounterTextAnimated>& type);
 
-    /// After a short while. A smaller number shows without counting. The action is not called when something else is
-    /// set meanwhile.
+    /// Counts from `previous` to `value` after a short delay; a decrease is shown without counting. `onAfterAnimation`
+    /// is not called if another value is set in the meantime.
     void Set(double previous, double value, Action<Label&> onAfterAnimation = {});
-    /// From the number that shows now.
+    /// Counts from the number that is currently shown.
     void CountTo(double value) { Set(number, value); }
     void SetWithoutAnimation(int value);
 

@@ -7,13 +7,13 @@
 
 namespace Tolvar::SDK {
 
-/// Gives the state machine beside it something to vary by: now and again a new number from 0 to 1 in "random", and then
-/// the trigger "switch".
+/// Varies the animator on the same object: periodically sets its parameter "random" to a number from 0 to 1 and then
+/// sets the trigger "switch".
 class RandomAnimator final : public Component {
 public:
     static void Describe(TypeBuilder<RandomAnimator>& type);
 
-    /// About so many seconds lie between two changes; 2 at least.
+    /// Returns the approximate number of seconds between changes, at least 2.
     float TriggerInterval() const { return triggerInterval; }
     void SetTriggerInterval(float seconds) { triggerInterval = std::max(2.0f, seconds); }
 

@@ -10,13 +10,13 @@
 
 namespace Tolvar::SDK {
 
-/// Draws a set of cells of a grid as one flat mesh: each cell shows the pattern that fits what lies around it, and runs
-/// of equal cells become one longer quad. The grid lies on the ground, its y is the world's z.
+/// Draws a set of grid cells as one flat mesh. Each cell's pattern is chosen by its neighbours, and runs of equal cells
+/// are merged into one quad. The grid lies on the ground; its y is the world's z.
 class TiledAreaBase : public Component {
 public:
-    /// What lies around a cell. Up to 15 these are bits for the sides without a neighbour: right 1, down 2, left 4,
-    /// up 8; all of them together have a meaning, also where they have no name. The others have all four neighbours,
-    /// but a hole at one corner, as seen from the upper left clockwise.
+    /// A cell's neighbourhood. Values up to 15 are bit masks of the sides without a neighbour (right 1, down 2, left 4,
+    /// up 8); unnamed combinations are valid too. Higher values have all four neighbours but lack one diagonal
+    /// neighbour, clockwise from the upper left.
     enum class PatternType : int {
         Center = 0,
         Border0 = 1,
@@ -45,26 +45,26 @@ public:
 
         Ref<Sprite> sprite;  // none: the whole texture of the material
         float turn = 0;      // 90, 180 or 270 degrees clockwise; a side is drawn with its border below
-        float tiling = 1;    // for OptimizedTiled: how many go on the length of a cell
+        float tiling = 1;    // for OptimizedTiled: repetitions per cell
     };
 
     /// Something that stands for a cell.
     class ITile {
     public:
         virtual ~ITile() = default;
-        /// x + y * width.
+        /// Returns the cell's index, x + y * width.
         virtual int NodeInGridIndex() const = 0;
     };
 
     static void Describe(TypeBuilder<TiledAreaBase>& type);
 
-    /// Makes a grid around a point, with no cells in the set. What is shown stays.
+    /// Creates an empty grid centred on `newCentre`. The current mesh stays visible.
     void UpdateGrid(Vec3 newCentre, int newWidth, int newDepth);
     void FreeGrid() { UpdateGrid({}, 0, 0); }
     bool IsInitialized() const { return !grid.empty(); }
 
-    /// Shows exactly these cells: at once, or step by step over the next frames. Takes pointers or references to ITiles
-    /// and passes over missing ones. Runs join best when the cells come row by row from the lower left.
+    /// Shows exactly these cells: Apply at once, ApplySoft over the next frames. Takes pointers or references to ITile
+    /// and skips null ones. Runs merge best when the cells are ordered row by row from the lower left.
     template<class Tiles>
     void Apply(const Tiles& tiles) {
         Apply(IndicesOf(tiles));
@@ -73,34 +73,34 @@ public:
     void ApplySoft(const Tiles& tiles) {
         ApplySoft(IndicesOf(tiles));
     }
-    /// By their places in the grid.
+    /// These overloads take grid indices.
     void Apply(const std::vector<int>& indices);
     void ApplySoft(const std::vector<int>& indices);
 
-    /// What became of a cell. One that has joined its neighbour's run is empty.
+    /// Returns a cell's pattern. A cell that was merged into a neighbour's run is empty.
     PatternType Get(int x, int y) const { return grid[static_cast<size_t>(x + y * width)][0].pattern; }
-    /// Shows the mesh, here or in an heir.
+    /// Returns the view that shows the mesh.
     MeshView& Filter() const { return *Find<MeshView>(); }
-    /// Shows another mesh of this area instead, or none.
+    /// Replaces the displayed mesh with `newMesh`, which may be none.
     void SwitchMeshes(Ref<Mesh> newMesh) { SwitchMeshes(newMesh, Filter().GetMesh()); }
 
     void OnCreate() override;
     void OnDisable() override { EndFade(); }
 
 protected:
-    /// A mesh is finished and about to be shown.
+    /// Called when a mesh is complete, before it is shown.
     virtual void MeshCalculated(Mesh&) {}
     /// Shows the new one and discards the previous one, either of which may be none.
     virtual void SwitchMeshes(Ref<Mesh> newMesh, Ref<Mesh> previous);
-    /// Meshes that nobody discards die with the area.
+    /// Destroys a mesh of this area. Meshes that aren't discarded are destroyed with the area.
     void Discard(Ref<Mesh> mesh);
 
     bool DoAnimate() const { return doAnimate; }
-    /// What shows the previous mesh while it fades: to be copied.
+    /// Returns the object that is copied to show the previous mesh while it fades out.
     Ref<SceneObject> HighlightPrefab() const { return highlightPrefab; }
 
 private:
-    /// One layer of a cell. It covers so many cells to the left and down: the run that has joined it, or none.
+    /// One layer of a cell, with the number of cells that its merged run covers to the left and downwards.
     struct GridElement {
         PatternType pattern = PatternType::Empty;
         int xScale = 0, yScale = 0;
@@ -118,7 +118,7 @@ private:
     }
 
     void SetCells(const std::vector<int>& indices);
-    // The steps from the set to its mesh.
+    // The steps that build the mesh from the set of cells.
     void CalculateTypes();
     void JoinRows() { JoinRuns(true); }
     void JoinColumns() { JoinRuns(false); }

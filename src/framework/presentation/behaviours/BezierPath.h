@@ -7,20 +7,20 @@
 
 namespace Tolvar::SDK {
 
-/// A way through the places of several objects, for vehicles and walkers.
+/// A path through the positions of several objects, for vehicles and pedestrians.
 class BezierPath final : public Component {
 public:
     static void Describe(TypeBuilder<BezierPath>& type);
 
     int Count() const { return static_cast<int>(nodes.size()); }
-    /// Where a node is in the world.
+    /// Returns the world position of a node.
     Vec3 Item(int index) const;
     std::vector<Ref<SceneObject>> ReverseNodes() const { return {nodes.rbegin(), nodes.rend()}; }
 
     void OnFilled() override;
 
 private:
-    std::vector<Ref<SceneObject>> nodes;  // none in the file: the children
+    std::vector<Ref<SceneObject>> nodes;  // defaults to the object's children
 };
 
 }  // namespace Tolvar::SDK

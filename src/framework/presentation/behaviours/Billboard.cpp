@@ -71,13 +71,13 @@ void Billboard::UpdateOrientation() {
 
 bool Billboard::GetFlipped() const {
     if (!FlipRandom) return Flip;
-    // Not a number left of or below the origin, and that is never flipped.
+    // Left of or below the origin the result is NaN, which means not flipped.
     const Vec3 place = GetObject().Position();
     return std::fmod(std::pow(place.x * 4172.452f, 1.8f) + std::pow(place.y * 2409.124f, 4.2f), 20.0f) >= 10;
 }
 
 void Billboard::OnDisable() {
-    // Whoever mirrored the object meanwhile finds it mirrored again.
+    // Preserve mirroring that other code has applied in the meantime.
     if (GetObject().LocalScale().x < 0) Flip = FlipWithScale = true;
 }
 

@@ -15,21 +15,22 @@ struct BillboardRotation {
     bool flipWithScale = false;   // a flip mirrors it by a negative x scale and leaves its rotation alone
     bool nullifyZ = true;         // no roll in its parent's space
     bool invertRotation = false;  // the inverse of the camera's rotation
-    bool vertical = false;        // stands upright, stretched so that it looks as high as one that leans back
+    bool vertical = false;        // stays upright, stretched to look as tall as a tilted billboard
 };
 
-/// Turns its object like the main camera whenever it is enabled or gets another parent.
+/// Aligns its object with the main camera whenever it is enabled or reparented.
 class Billboard final : public Component {
 public:
     static void Describe(TypeBuilder<Billboard>& type);
 
-    /// Towards the main camera when none is given; without any, nothing happens. The height follows the width.
+    /// Turns `object` to face `camera`, by default the main one; does nothing without a camera. The vertical scale is
+    /// derived from the horizontal one.
     static void ApplyBillboardRotation(SceneObject& object, const BillboardRotation& how = {}, Ref<Camera> camera = {});
-    /// To a rotation without its roll; the height stays as it is.
+    /// Applies `rotation` without its roll and leaves the vertical scale unchanged.
     static void ApplyBillboardRotation(SceneObject& object, Quaternion rotation, bool flip, bool flipWithScale);
 
     void UpdateOrientation();
-    /// By its setting, or with FlipRandom by its place.
+    /// Returns the Flip setting or, with FlipRandom, a value derived from the position.
     bool GetFlipped() const;
 
     void OnEnable() override { UpdateOrientation(); }
@@ -38,10 +39,10 @@ public:
 
     bool FlipRandom = false, Flip = false, FlipWithScale = false;
     bool InvertRotation = false, Vertical = false;
-    bool DoNotChangeMaterial = false;  // for those who give materials to all pictures of a thing
+    bool DoNotChangeMaterial = false;  // read by code that assigns materials to all sprites of an object
 };
 
-/// Keeps its object turned like the main camera, whatever moves.
+/// Aligns its object with the main camera in every frame.
 class BillboardRealtime final : public Component {
 public:
     static void Describe(TypeBuilder<BillboardRealtime>& type);

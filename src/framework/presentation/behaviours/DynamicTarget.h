@@ -8,7 +8,7 @@
 
 namespace Tolvar::SDK {
 
-/// Something that tutorials can point at by its name, as long as it is there.
+/// A named object that tutorials can point at while it is enabled.
 class DynamicTarget final : public Component {
 public:
     static void Describe(TypeBuilder<DynamicTarget>& type);

@@ -5,13 +5,13 @@
 
 namespace Tolvar::SDK {
 
-/// Shows one child of its object and hides the others. A clip chooses it by a number with room between the steps, so
-/// that a smooth curve switches only where it has its keys.
+/// Shows one child and hides the others. Clips select the child through a number with wide gaps between its steps, so
+/// that an interpolated curve switches only at its keys.
 class GameObjectSwitcher final : public Component {
 public:
     static void Describe(TypeBuilder<GameObjectSwitcher>& type);
 
-    /// What a clip sets for a child: 150, 600, 1350 and so on; 0 for none (-1).
+    /// Returns the number that a clip must set to select a child: 150, 600, 1350 and so on, or 0 for index -1.
     static float ConvertToSerialization(int index);
 
     int ObjectIndex() const { return objectIndex; }

@@ -5,7 +5,7 @@
 
 namespace Tolvar::SDK {
 
-/// Does nothing: marks an object, or hosts routines that must outlive those of its neighbours.
+/// An empty component that marks an object or hosts routines that must outlive its other components.
 class MonoBase final : public Component {
 public:
     static void Describe(TypeBuilder<MonoBase>& type) { type.Name("Tolvar.SDK.MonoBase").Base<Component>(); }

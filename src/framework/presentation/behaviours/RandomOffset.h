@@ -6,7 +6,7 @@
 
 namespace Tolvar::SDK {
 
-/// Moves its object once, when it is created: so that copies don't stand as if drawn with a ruler.
+/// Moves its object by a random offset when it is created, so that copies don't line up exactly.
 class RandomOffset final : public Component {
 public:
     static void Describe(TypeBuilder<RandomOffset>& type);

@@ -6,8 +6,8 @@
 
 namespace Tolvar::SDK {
 
-/// Moves its object below another parent when it is created: a label that belongs to a house, but is drawn among the
-/// labels. On request it goes on following the first parent, and ends with it.
+/// Reparents its object on creation, for example to draw a house's label among the other labels. With `trackPosition`
+/// it keeps following the original parent and is destroyed with it.
 class TransformReparent final : public Component {
 public:
     static void Describe(TypeBuilder<TransformReparent>& type);
@@ -20,7 +20,7 @@ private:
     bool trackPosition = false;
 
     Ref<SceneObject> originalParent;
-    Vec3 originalPosition;  // in its space
+    Vec3 originalPosition;  // relative to the original parent
 };
 
 }  // namespace Tolvar::SDK

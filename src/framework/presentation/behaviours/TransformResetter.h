@@ -6,7 +6,7 @@
 
 namespace Tolvar::SDK {
 
-/// Puts its object back as it was made, whenever that is enabled: animations leave things where they ended.
+/// Restores its object's initial transform whenever it is enabled, undoing what animations left behind.
 class TransformResetter final : public Component {
 public:
     static void Describe(TypeBuilder<TransformResetter>& type);

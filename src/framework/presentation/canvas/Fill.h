@@ -6,8 +6,7 @@
 
 namespace Tolvar::SDK {
 
-/// Goes on with the outermost pixels of the image beside it until all of the canvas is covered, whatever the shape of
-/// the screen.
+/// Extends the edge pixels of the image on the same object to cover the whole canvas at any aspect ratio.
 class Fill final : public MeshEffect {
 public:
     static void Describe(TypeBuilder<Fill>& type);
@@ -19,13 +18,13 @@ private:
     /// None outside of a canvas.
     Ref<Rect> Border() const;
 
-    Ref<Rect> border;  // what is to be covered; none: the canvas
+    Ref<Rect> border;  // the rectangle to cover; defaults to the canvas
     Ref<Image> ownerImage;
-    /// How far the object may move before the mesh is built anew. So that nothing uncovered shows until then, 75 times
-    /// as much is covered on every side of the border.
+    /// How far the object may move before the mesh is rebuilt. The mesh extends 75 times this distance beyond each side
+    /// of the border, so that no gap shows in the meantime.
     float borders = 100;
 
-    // At the last build.
+    // The position and area at the last build.
     Vec3 currentPos;
     Rectangle borderArea;
 };

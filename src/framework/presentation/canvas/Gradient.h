@@ -5,7 +5,7 @@
 
 namespace Tolvar::SDK {
 
-/// Colours the graphic beside it from its top to its bottom.
+/// Tints the graphic on the same object with a vertical gradient.
 class Gradient final : public MeshEffect {
 public:
     static void Describe(TypeBuilder<Gradient>& type);
@@ -16,7 +16,7 @@ private:
     Color topColor = White, bottomColor = Black;
 };
 
-/// Colours the graphic beside it from its top to its bottom or from its right to its left.
+/// Tints the graphic on the same object with a top-to-bottom or right-to-left gradient.
 class Gradient2 final : public MeshEffect {
 public:
     enum class Type : int { Vertical, Horizontal };

@@ -5,7 +5,7 @@
 
 namespace Tolvar::SDK {
 
-/// Slants the graphic beside it, each half by a measure of its own.
+/// Shears the graphic on the same object, with a separate factor for each half.
 class Heeling final : public MeshEffect {
 public:
     static void Describe(TypeBuilder<Heeling>& type);
@@ -13,7 +13,7 @@ public:
     void EditMesh(GraphicMesh& mesh) override;
 
 private:
-    // How far a corner moves for each unit that it lies from the object's place.
+    // The displacement of a vertex per unit of distance from the object's origin.
     Vec2 heelX;  // sideways: x for the right half, y for the left one
     Vec2 heelY;  // upwards: x for the upper half, y for the lower one
 };

@@ -7,7 +7,7 @@
 
 namespace Tolvar::SDK {
 
-/// From where to where the triangles of a mesh reach, by some measure of their corners.
+/// The minimum and maximum of some vertex attribute over a mesh.
 struct MeshRange {
     float low, high;
 

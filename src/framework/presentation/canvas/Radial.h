@@ -7,12 +7,12 @@
 
 namespace Tolvar::SDK {
 
-/// Shows the graphic beside it as a strip of some other shape within the same bounds, such as an arc.
+/// Reshapes the graphic on the same object into a strip, by default an arc, within the same bounds.
 class Radial final : public MeshEffect {
 public:
     static void Describe(TypeBuilder<Radial>& type);
 
-    /// The direction from the middle at a share of the arc.
+    /// Returns the direction from the centre at the fraction `radPos` of the arc.
     Vec2 GetOffset(float radPos) const;
 
     void EditMesh(GraphicMesh& mesh) override;
@@ -21,14 +21,15 @@ private:
     void MakeArc();
 
     int segments = 5;
-    int extraSizeSegments = 0;         // more of them beyond each end, which go on with the picture's edge
+    int extraSizeSegments = 0;         // extra segments at each end, which repeat the image's edge
     bool rectangleEdges = false;       // out to the edge of the bounds instead of a circle in them
     float angleStart = 0, angle = 45;  // degrees, counter-clockwise from the right
-    float offset = 0;                  // where the arc begins, as a share of the way from the middle
+    float offset = 0;                  // the inner radius, as a fraction of the outer one
     float uvPower = 1;                 // above 1 the picture is stretched towards the start
     bool normalize = false;            // stretches the arc until it fills the bounds
 
-    // Two by two across the strip, as shares of the bounds and of the picture. The arc, unless a file has another one.
+    // Pairs of vertices across the strip, as fractions of the bounds and of the image. They form the arc unless the
+    // content file supplies others.
     std::vector<Vec2> normalizedPos, normalizedUV;
 };
 

@@ -14,7 +14,7 @@ public:
 
 private:
     float radios = 15;   // how far up and down, in units
-    float addX = -0.4f;  // where in the wave the right end stands, in radians
+    float addX = -0.4f;  // the phase of the wave at the right end, in radians
 };
 
 }  // namespace Tolvar::SDK

@@ -5,8 +5,8 @@
 
 namespace Tolvar::SDK {
 
-/// Turns the picture inside the graphic beside it. The corners move along the ellipse within the sprite's own part of
-/// the texture, so that no neighbour in the atlas ever shows.
+/// Rotates the texture coordinates of the graphic on the same object. They stay on the ellipse inscribed in the
+/// sprite's area, so neighbouring sprites in the atlas never show.
 class RotateUV final : public MeshEffect {
 public:
     static void Describe(TypeBuilder<RotateUV>& type);

@@ -13,7 +13,7 @@ Ref<SceneObject> EffectsImplementation::SpawnEffect(Vec3 position, std::string_v
     const Ref<Pool> pool = Pool::Find("particles");
     const Ref<SceneObject> effect = pool ? pool->Take(effectName, {.position = position}) : nullptr;
     if (!effect) {
-        // Nobody's work should break off because nothing sparkles.
+        // A missing effect is only logged, so that it doesn't abort the caller.
         Log::Error("The pool \"particles\" has no effect \"{}\"", effectName);
         return nullptr;
     }

@@ -7,13 +7,13 @@
 
 namespace Tolvar::SDK {
 
-/// Plays what the Effects bus asks for, from the pool "particles".
+/// Plays the effects requested through Effects, using the pool "particles".
 class EffectsImplementation {
 public:
     /// Start-up hook, before the first scene.
     static void Init();
-    /// All particles of the effect play, and when the last ones can be gone, after 4 seconds at the earliest, it
-    /// returns to the pool. None, and a line in the log, when the pool doesn't have it.
+    /// Plays all particle systems of the effect and returns it to the pool when they have finished, after at least 4
+    /// seconds. Logs and returns none if the pool has no such effect.
     static Ref<SceneObject> SpawnEffect(Vec3 position, std::string_view effectName);
 };
 

@@ -5,12 +5,13 @@
 
 namespace Tolvar::SDK {
 
-/// Puts one copy of a template below itself, or beside others while it follows this object, when it is enabled.
+/// Spawns one copy of a template when it is enabled, either as its child or under another parent, where the copy can
+/// follow this object.
 class PrefabSpawner final : public Component {
 public:
     static void Describe(TypeBuilder<PrefabSpawner>& type);
 
-    /// Unless the last one still exists.
+    /// Spawns the copy unless the previous one still exists.
     void Spawn();
 
     void OnEnable() override;
@@ -26,7 +27,7 @@ private:
     bool keepPrefabRotation = true;
     Ref<SceneObject> reparentTo;
     bool attachToOriginalPosition = false;
-    bool despawnOnDisable = false;  // into a pool, which all spawners share
+    bool despawnOnDisable = false;  // returns the copy to a pool that all spawners share
     float spawnDelay = 0;
     bool popAnimation = false;
 

@@ -11,7 +11,7 @@ void SimplePool::Describe(TypeBuilder<SimplePool>& type) {
         .Field("_prefab", &SimplePool::prefab);
 }
 
-// A pattern that lies in the scene is never shown itself.
+// A template that is part of the scene is never shown itself.
 void SimplePool::OnCreate() {
     if (prefab && prefab->IsActiveInScene()) prefab->SetActive(false);
 }

@@ -5,19 +5,18 @@
 
 namespace Tolvar::SDK {
 
-/// Hands out copies of one object, mostly a part of the interface that lies beside it as a pattern, and uses them
-/// again.
+/// A pool of copies of one object, typically a UI element that serves as a template.
 class SimplePool final : public Component {
 public:
     static void Describe(TypeBuilder<SimplePool>& type);
 
     SceneObject& Spawn(SceneObject& owner);
-    /// The component of this class on it.
+    /// Spawns a copy and returns its component T.
     template<class T>
     Ref<T> Spawn(SceneObject& owner) {
         return Spawn(owner).template Find<T>();
     }
-    /// Harmless when it isn't out.
+    /// Returns a copy to the pool. Does nothing if it isn't in use.
     void DeSpawn(SceneObject& part);
     void DeSpawn(const Component& part) { DeSpawn(part.GetObject()); }
     void DeSpawnAll();

@@ -6,7 +6,7 @@
 
 namespace Tolvar::SDK {
 
-/// A pooled object that can send itself back.
+/// A pooled object that can return itself to its pool.
 class SpawnableProp : public Component, public Pooled {
 public:
     static void Describe(TypeBuilder<SpawnableProp>& type);
@@ -14,13 +14,13 @@ public:
     virtual void Despawn();
     /// Despawns it when its duration is over.
     Routine<> ExpireRoutine();
-    /// Heard by the next Despawn alone.
+    /// Raised by the next Despawn, which then clears the handlers.
     Event<> onDespawn;
 
     void OnTaken(Pool& newPool) override { pool = &newPool; }
 
 protected:
-    /// One frame, unless an heir lasts longer.
+    /// Waits for the object's lifetime, one frame by default.
     virtual Routine<> DurationRoutine();
 
 private:

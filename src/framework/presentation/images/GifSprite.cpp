@@ -23,7 +23,7 @@ void GifSprite::OnEnable() {
 
 void GifSprite::Play() {
     playing = true;
-    // One that was stopped a moment ago is still waiting, and goes on.
+    // If it was stopped just now, the routine is still waiting and simply continues.
     if (!run.IsRunning()) run = Start(Animate());
 }
 

@@ -17,9 +17,9 @@ public:
         float seconds = 0;
     };
 
-    /// Goes on after the picture shown last. One that is off does so when it is enabled.
+    /// Resumes after the frame shown last. If the component is disabled, it resumes when it is enabled.
     void Play();
-    /// No other picture comes.
+    /// Stops at the current frame.
     void Stop() { playing = false; }
     bool Playing() const { return playing; }
 

@@ -13,8 +13,8 @@ class Texture;
 
 namespace Tolvar::SDK {
 
-/// Drives one value of a shader for one drawable alone, so that things of one material can look different. Until it is
-/// first used the material's own value holds.
+/// Overrides one shader value for a single drawable, so that objects sharing a material can look different. The
+/// material's value applies until the first use.
 class ShaderBlockProperty : public Component {
 public:
     static void Describe(TypeBuilder<ShaderBlockProperty>& type);
@@ -24,13 +24,13 @@ public:
     void Toggle(bool isActive) { isActive ? Activate() : Deactivate(); }
 };
 
-/// The same for one kind of values: files, events and scripts also set "Value" by its name.
+/// A ShaderBlockProperty for values of type T. Files, events and scripts can also set "Value" by name.
 template<class T>
 class ShaderBlock final : public ShaderBlockProperty {
 public:
     static void Describe(TypeBuilder<ShaderBlock>& type);
 
-    /// The one set last.
+    /// Returns the value that was last set.
     const T& PropertyValue() const { return propertyValue; }
     void SetPropertyValue(const T& value);
 

@@ -10,32 +10,32 @@
 
 namespace Tolvar::SDK {
 
-/// Gives what stands around it one of several looks: a card that is empty, ready or chosen. A mode says only what is
-/// different in it; all else is as in the default state. Nothing happens before somebody sets a mode.
+/// Switches between several looks of a group of objects, such as a card that is empty, ready or selected. A mode lists
+/// only its differences from the default state. Nothing is applied until a mode is set.
 class ModeSwitcher : public Component {
 public:
     static void Describe(TypeBuilder<ModeSwitcher>& type);
 
-    /// 0 at first, -1 after ResetMode.
+    /// Returns the current mode: initially 0, and -1 after ResetMode.
     int Mode() const { return mode; }
-    /// Setting the one that is on already only brings its texts and animations up to date.
+    /// Applies a mode. Setting the current mode again only refreshes its texts and animations.
     void SetMode(int index);
     template<class E>
         requires std::is_enum_v<E>
     void SetMode(E newMode) {
         SetMode(static_cast<int>(newMode));
     }
-    /// False, and nothing changes, when there is no mode of this name.
+    /// Applies the mode with this name. Returns false and changes nothing if there is none.
     bool SetMode(std::string_view name);
-    /// With each mode that is set, also when it was on already, or doesn't exist.
+    /// Raised whenever a mode is set, even if it is already current or doesn't exist.
     Event<int> OnSetMode;
 
     int Count() const { return static_cast<int>(modes.size()); }
-    /// -1 when there is none of this name.
+    /// Returns the index of the mode with this name, or -1.
     int ModeIndex(std::string_view name) const;
     /// Applies the whole mode once more.
     void Refresh() { Apply(false); }
-    /// Forgets which mode is on, so that the next one applies whole.
+    /// Forgets the current mode, so that the next one is applied in full.
     void ResetMode() { mode = -1; }
 
 private:
@@ -52,7 +52,7 @@ private:
     Entries GetDefaults() const;
 
     std::vector<ObjectArray> modes;
-    std::optional<Entries> defaultState;  // none: all that the modes touch, as it looks before the first of them
+    std::optional<Entries> defaultState;  // if unset, captured from the targets before the first mode is applied
 
     int mode = 0;
     bool isApplied = false;

@@ -4,8 +4,8 @@
 
 namespace Tolvar::SDK {
 
-/// Shows the mode of the shop for which the game is built, whenever it is enabled. Modes are named "ANDROID/SAMSUNG"
-/// for one shop, "ANDROID/Any" for a group of them, and "Default" for all others.
+/// Applies the mode for the build's app store whenever it is enabled. Modes are named "ANDROID/SAMSUNG" for one store,
+/// "ANDROID/Any" for a group of stores, and "Default" for all others.
 class PlatformModeSwitcher final : public ModeSwitcher {
 public:
     static void Describe(TypeBuilder<PlatformModeSwitcher>& type);

@@ -6,22 +6,23 @@
 
 namespace Tolvar::SDK {
 
-/// One thing that a mode changes, and what becomes of it there.
+/// One change that a mode makes.
 class ISwitchData : public Counted {
 public:
-    /// As a part of a mode, or of the default state that comes before every mode.
+    /// Applies the change. `isDefault` is true when it is part of the default state, which is applied before every
+    /// mode.
     virtual void Apply(bool isDefault) = 0;
-    /// Whether it applies again when a mode is set that is on already.
+    /// Returns whether the entry is applied again when the current mode is set a second time.
     virtual bool AlwaysUpdate() const { return false; }
-    /// The entry of the default state that undoes this one: this one itself, or one that holds how its target looks
-    /// now. None when nothing is to be undone.
+    /// Returns the default-state entry that undoes this one: either this entry itself or a snapshot of its target.
+    /// Returns none if there is nothing to undo.
     virtual Shared<ISwitchData> GetDefault() { return nullptr; }
-    /// Whether the other one does the same to the same target.
+    /// Returns whether the other one does the same to the same target.
     virtual bool Equals(const ISwitchData& other) const = 0;
 };
 
-/// The base of a kind of entry T, which describes its fields, applies them, and compares them:
-/// `bool operator==(const T&) const = default;`. Once registered, data files can name it.
+/// The CRTP base of an entry class T, which must describe its fields, implement Apply and define `bool operator==(const
+/// T&) const = default;`. Register T so that data files can name it.
 template<class T>
 class SwitchData : public ISwitchData {
 public:
@@ -31,7 +32,7 @@ public:
     }
 
 private:
-    // Has no fields of its own: what T compares are all there are.
+    // The base has no fields, so T's defaulted comparison covers only its own.
     friend bool operator==(const SwitchData&, const SwitchData&) { return true; }
 };
 

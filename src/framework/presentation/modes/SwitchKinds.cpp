@@ -14,7 +14,7 @@ namespace Tolvar::SDK {
 
 namespace {
 
-// Hands the component of an object that shows something to the visitor: a V of the world, or else a G of the interface.
+// Passes the object's visual component to the visitor: a V in the world, or else a G in the UI.
 template<class V, class G, class F>
 bool VisitView(const Ref<SceneObject>& object, F&& visit) {
     if (!object) return false;
@@ -154,7 +154,7 @@ void ModeSwitcherAnimator::Describe(TypeBuilder<ModeSwitcherAnimator>& type) {
 
 void ModeSwitcherAnimator::Apply(bool isDefault) {
     if (isDefault || !animator) return;
-    if (controller) animator->SetMachine(controller);  // first, so that the rest is meant for it
+    if (controller) animator->SetMachine(controller);  // first, so that the settings below apply to it
     if (!forceState.empty()) animator->Play(forceState, 0, 0.0f);
     for (const Controls& control : controls) animator->SetBool(control.name, control.value);
     for (const std::string& trigger : triggers) animator->SetTrigger(trigger);

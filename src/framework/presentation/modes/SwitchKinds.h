@@ -19,7 +19,7 @@ class Tween;
 class Writing;
 }  // namespace Engine
 
-/// All that modes can do, whatever their switcher belongs to. An entry without its target does nothing.
+/// The general-purpose entries of modes. An entry whose target is missing does nothing.
 namespace Tolvar::SDK {
 
 class UILocale;
@@ -61,7 +61,7 @@ private:
     StringLocale tag;
 };
 
-/// Gives a label that follows the language another text.
+/// Changes the text key of a UILocale.
 class SwitchUILocale final : public SwitchData<SwitchUILocale> {
 public:
     static void Describe(TypeBuilder<SwitchUILocale>& type);
@@ -87,7 +87,7 @@ private:
     Ref<Sprite> sprite;
 };
 
-/// Changes the colour of an object with a SpriteView or something of the interface.
+/// Changes the colour of an object's SpriteView or UI graphic.
 class SwitchColor final : public SwitchData<SwitchColor> {
 public:
     static void Describe(TypeBuilder<SwitchColor>& type);
@@ -113,7 +113,7 @@ private:
     Ref<Material> material;
 };
 
-/// Changes the material of all that shows on an object and below. The default state leaves it so.
+/// Changes the material of everything drawn on an object and its descendants. The default state doesn't undo it.
 class SwitchMaterials final : public SwitchData<SwitchMaterials> {
 public:
     static void Describe(TypeBuilder<SwitchMaterials>& type);
@@ -155,13 +155,13 @@ public:
 
 private:
     Ref<StateAnimator> animator;
-    Ref<StateMachine> controller;  // from now on, if there is one
+    Ref<StateMachine> controller;  // if set, replaces the animator's state machine
     std::string forceState;
     std::vector<Controls> controls;
     std::vector<std::string> triggers;
 };
 
-/// Calls whatever a designer has wired up.
+/// Raises a designer event.
 class ModeSwitcherEvent final : public SwitchData<ModeSwitcherEvent> {
 public:
     static void Describe(TypeBuilder<ModeSwitcherEvent>& type);
@@ -171,7 +171,7 @@ public:
 
 private:
     DesignerEvent onMode;
-    bool isSoft = false;  // also when the mode is set once more
+    bool isSoft = false;  // also raise it when the current mode is set again
 };
 
 }  // namespace Tolvar::SDK

@@ -19,11 +19,11 @@ inline constexpr int Channels = 4;
 bool Contains(ChannelMask mask, int channel);
 int GetChannelsUsed(ChannelMask mask);
 const std::vector<std::string_view>& Names();
-/// "?" where there is none.
+/// Returns the channel's name, or "?" for an invalid index.
 std::string_view GetChannelName(int index);
 /// 1 for each channel in the mask and 0 for the others, or the other way round.
 Color GetVectorMask(ChannelMask mask, bool inversed = false);
-/// Lets those channels through and makes the others 0.
+/// Returns a matrix that keeps the channels in the mask and zeroes the others, or the reverse if `inversed`.
 Matrix4 GetMatrixMask(ChannelMask mask, bool inversed = false);
 
 }  // namespace ExChannelMask

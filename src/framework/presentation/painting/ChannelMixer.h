@@ -7,15 +7,15 @@
 
 namespace Tolvar::SDK {
 
-/// Makes a picture out of the colour channels of others.
+/// Builds a texture from the colour channels of others.
 class ChannelMixer {
 public:
     struct Source {
-        const Gpu::Texture* picture;  // none: nothing
-        Matrix4 channels;             // column i says where its channel i goes
+        const Gpu::Texture* picture;  // a null source contributes nothing
+        Matrix4 channels;             // column i is the output for input channel i
     };
 
-    /// Each source covers all of it; what several send into one channel is added up.
+    /// Stretches each source over the whole result and adds their contributions.
     Gpu::Texture Mix(int width, int height, std::span<const Source> sources);
 
 private:

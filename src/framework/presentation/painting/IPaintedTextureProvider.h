@@ -7,18 +7,18 @@
 
 namespace Tolvar::SDK {
 
-/// Has a painted texture: a control picture whose channels say how much of what is where.
+/// Provides a painted control texture, whose channels hold weights for a shader.
 class IPaintedTextureProvider {
 public:
     virtual ~IPaintedTextureProvider() = default;
 
     virtual Ref<Texture> GetTexture() const = 0;
-    /// One whose pixels can be read.
+    /// Returns a texture whose pixels can be read back.
     virtual Ref<Texture> GetReadableTexture() const = 0;
-    /// Takes over what has been drawn.
+    /// Stores `drawn` as the texture's new contents.
     virtual void Apply(const Gpu::Texture& drawn) = 0;
 
-    /// 0 without a texture.
+    /// Returns the width in pixels, or 0 without a texture.
     virtual int Width() const;
     virtual int Height() const;
     virtual Cell Size() const { return {Width(), Height()}; }

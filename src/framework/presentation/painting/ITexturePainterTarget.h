@@ -7,7 +7,7 @@ namespace Tolvar::SDK {
 
 class IPaintedTextureProvider;
 
-/// What a painter hands its texture to for as long as it is on.
+/// Receives a painter's texture while the painter is enabled.
 class ITexturePainterTarget : public Counted {
 public:
     virtual void Init(IPaintedTextureProvider& painter) = 0;

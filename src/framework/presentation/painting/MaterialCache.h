@@ -8,12 +8,12 @@
 
 namespace Tolvar::SDK {
 
-/// One material for drawing pictures into others with a certain shader, made when it is first needed.
+/// Lazily creates and keeps one material with a given shader, for drawing textures into other textures.
 class MaterialCache {
 public:
     explicit MaterialCache(std::string shaderPath) : path(std::move(shaderPath)) {}
 
-    /// The same one for every caller, set to these factors.
+    /// Returns the shared material after setting its blend factors.
     Material& Get(Gpu::BlendFactor source = Gpu::NormalBlend.source,
                   Gpu::BlendFactor destination = Gpu::NormalBlend.destination);
     void Dispose() { material = {}; }

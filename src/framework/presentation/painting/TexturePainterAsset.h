@@ -13,7 +13,7 @@ public:
 
     Ref<Texture> GetTexture() const override { return texture ? texture : made; }
     Ref<Texture> GetReadableTexture() const override { return GetTexture(); }
-    /// From the lower left corner on; what has no room is cut off.
+    /// Copies `drawn` to the lower left corner, cropping whatever doesn't fit.
     void Apply(const Gpu::Texture& drawn) override;
     std::optional<Gpu::PixelFormat> Format() const override { return format; }
 
@@ -21,18 +21,18 @@ public:
     /// Takes effect when the texture is next created.
     void SetSize(int pixels) { size = pixels; }
 
-    /// Nothing happens while there is one.
+    /// Creates the texture unless it exists.
     void TextureCreate();
     void TextureFree();
     void TextureRecreate();
-    /// Whether the texture has the size and the format that it would be created with.
+    /// Returns whether the texture has the size and the format that it would be created with.
     bool TextureIsValid() const;
 
     void OnLoaded() override { TextureCreate(); }
 
 private:
     Ref<Texture> texture;
-    Owned<Texture> made;  // where no file brings one
+    Owned<Texture> made;  // used when no file supplies the texture
     int size = 256;
     Color baseColor = White;
     Gpu::PixelFormat format = Gpu::PixelFormat::Rgba8;

@@ -6,8 +6,7 @@
 
 namespace Tolvar::SDK {
 
-/// Brings a painted texture into a scene, one that designers name or else one of its own, and hands it to a target
-/// while it is on.
+/// Holds a painted texture in a scene, either an assigned one or its own, and passes it to a target while enabled.
 class TexturePainterAssetHolder : public Component, public IPaintedTextureProvider {
 public:
     static void Describe(TypeBuilder<TexturePainterAssetHolder>& type);
@@ -16,7 +15,7 @@ public:
     void SetData(Ref<IPaintedTextureProvider> newData);
     Ref<ITexturePainterTarget> Target() const { return target; }
     void SetTarget(Shared<ITexturePainterTarget> newTarget);
-    /// Sees to it that there is one: a holder of itself holds nothing, and without data it makes some of its own.
+    /// Ensures that there is data: drops a reference to itself, and creates local data if none is assigned.
     void ValidateAsset();
 
     Ref<Texture> GetTexture() const override;
@@ -28,7 +27,7 @@ public:
 
 private:
     Ref<IPaintedTextureProvider> data;
-    Owned<TexturePainterAsset> dataLocal;  // as long as `data` names none
+    Owned<TexturePainterAsset> dataLocal;  // used while `data` is none
     Shared<ITexturePainterTarget> target;
 };
 

@@ -7,7 +7,7 @@
 
 namespace Tolvar::SDK {
 
-/// Another painted texture, of which only some channels can be painted.
+/// Wraps another painted texture and restricts painting to some of its channels.
 class TexturePainterAssetProxy final : public Asset, public IPaintedTextureProvider {
 public:
     static void Describe(TypeBuilder<TexturePainterAssetProxy>& type);

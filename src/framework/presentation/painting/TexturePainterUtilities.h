@@ -12,7 +12,7 @@ namespace Tolvar::SDK {
 
 class IPaintedTextureProvider;
 
-/// Tells of painted textures that have changed.
+/// Raises an event when a painted texture changes.
 class TexturePainterUtilities {
 public:
     static StaticEvent<Ref<Texture>> OnTextureChanged;

@@ -43,7 +43,7 @@ void TextureRepacker::SetAutoUpdate(bool updates) {
 
 void TextureRepacker::Pack() {
     const Ref<IPaintedTextureProvider> own = Data();
-    if (!own || isPacking) return;  // two that take from each other would never come to an end
+    if (!own || isPacking) return;  // prevents endless recursion between two repackers
     const FlagScope packing(isPacking);
 
     std::vector<ChannelMixer::Source> sources;
@@ -69,7 +69,7 @@ void TextureRepacker::OnEnable() {
     TexturePainterAssetHolder::OnEnable();
     if (!autoUpdate) return;
     Follow(true);
-    Pack();  // what changed before nobody has told
+    Pack();  // earlier changes were not observed
 }
 
 void TextureRepacker::OnDisable() {

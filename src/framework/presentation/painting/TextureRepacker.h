@@ -17,18 +17,18 @@ public:
 
         Ref<Texture> GetTexture() const { return Asset ? Asset->GetTexture() : nullptr; }
 
-        Ref<IPaintedTextureProvider> Asset = {};  // none: its channels stay black
+        Ref<IPaintedTextureProvider> Asset = {};  // if none, its channels stay black
         ChannelMask Mask{7};                      // red, green and blue
     };
 
     static void Describe(TypeBuilder<TextureRepacker>& type);
 
-    /// Packs anew whenever one of the textures has changed.
+    /// Returns whether it repacks automatically when a source texture changes.
     bool AutoUpdate() const { return autoUpdate; }
     void SetAutoUpdate(bool updates);
-    /// Throws when it takes more channels than a picture has.
+    /// Packs the channels. Throws if more than four are selected.
     void Pack();
-    /// False with the reason when it would take too many.
+    /// Returns false and sets `error` if too many channels are selected.
     static bool CheckTextures(const std::vector<TextureReference>& references, std::string& error);
 
     void OnEnable() override;

@@ -24,7 +24,7 @@ void TextureSendToShader::DeInit(IPaintedTextureProvider&) {
 
 void TextureSendToShader::Apply(Ref<Texture> texture, const std::optional<Matrix4>& matrix) const {
     const bool isForAll = OptionalTarget.Id() == 0;
-    if (!isForAll && !OptionalTarget) return;  // it has died: the others are not concerned
+    if (!isForAll && !OptionalTarget) return;  // the target was destroyed; don't fall back to globals
     ShaderValues& values = isForAll ? Drawing::Globals() : OptionalTarget->Values();
     values.Set(Gpu::ShaderValue::Name(TextureProperty), texture);
     if (matrix) values.Set({Gpu::ShaderValue::Name(MatrixProperty), *matrix});

@@ -8,8 +8,7 @@
 
 namespace Tolvar::SDK {
 
-/// Hands a painter's texture to shaders, with a matrix that finds a point of the world in it: to one drawable, or to
-/// all that have no value of that name.
+/// Passes a painter's texture and its world-to-texture matrix to shaders, either for one drawable or as global values.
 class TextureSendToShader final : public ITexturePainterTarget {
 public:
     static void Describe(TypeBuilder<TextureSendToShader>& type);
@@ -19,7 +18,8 @@ public:
 
     void Apply(Ref<Texture> texture, const std::optional<Matrix4>& matrix = {}) const;
     void ApplyCurrent() const;
-    /// One pixel of the texture is one unit of the painter's object, whose place is in its middle.
+    /// Returns the matrix. One texture pixel is one local unit of the painter's object, which is at the texture's
+    /// centre.
     std::optional<Matrix4> CalculateMatrix() const;
     bool GotMatrix() const { return !MatrixProperty.empty(); }
 

@@ -5,7 +5,7 @@
 
 namespace Tolvar::SDK {
 
-/// Gives the mesh of a water its painted texture, which tells the shader what is where.
+/// Passes a painted control texture to the shader of a water mesh.
 class WaterMeshGenerator final : public Component {
 public:
     static void Describe(TypeBuilder<WaterMeshGenerator>& type);
@@ -13,7 +13,7 @@ public:
     Ref<IPaintedTextureProvider> Provider() const { return textureProvider; }
     Ref<Texture> GetTexture() const { return textureProvider ? textureProvider->GetTexture() : nullptr; }
     void SendToShader();
-    /// Only says that it can't: meshes come from files.
+    /// Only logs that meshes can't be generated; they are loaded from files.
     void UpdateMesh();
 
     void OnEnable() override;

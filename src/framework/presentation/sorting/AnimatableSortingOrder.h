@@ -10,7 +10,7 @@ class SortGroup;
 
 namespace Tolvar::SDK {
 
-/// Lets a clip change the order in which its object is drawn: clips animate numbers with a fraction, orders have none.
+/// Lets a clip animate its object's sorting order, by converting a float field to the integer order.
 class AnimatableSortingOrder final : public Component {
 public:
     static void Describe(TypeBuilder<AnimatableSortingOrder>& type);
@@ -21,7 +21,7 @@ public:
 private:
     Ref<Drawable> renderer;
     Ref<SortGroup> group;
-    float sortingLayer = 0;  // the order, not the layer; at first the one that the object has
+    float sortingLayer = 0;  // the sorting order, despite its name; initially the object's own
 };
 
 }  // namespace Tolvar::SDK

@@ -11,7 +11,7 @@ void SortingGroupSorter::Describe(TypeBuilder<SortingGroupSorter>& type) {
 }
 
 Routine<> SortingGroupSorter::Sort() {
-    co_await Frame();  // whoever adds children also fills them and switches them on
+    co_await Frame();  // let the code that adds children set them up first
     const std::vector<Ref<SortGroup>> groups = FindChildGroups();
     const Ref<SortGroup> own = Find<SortGroup>();
     if (!groups.empty() && !own) GetObject().Add<SortGroup>();

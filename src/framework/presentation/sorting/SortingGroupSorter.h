@@ -11,8 +11,8 @@ class SortGroup;
 
 namespace Tolvar::SDK {
 
-/// Draws the groups below its object, one of each child, in the order in which they stand before the camera. Its object
-/// is a group itself as long as there are any.
+/// Sorts the SortGroups under its children, one per child, by their depth in front of the camera. Its own object acts
+/// as a group while there are any.
 class SortingGroupSorter final : public Component {
 public:
     static void Describe(TypeBuilder<SortingGroupSorter>& type);

@@ -9,7 +9,7 @@ namespace Tolvar::SDK {
 void SpriteSorter::Describe(TypeBuilder<SpriteSorter>& type) { type.Name("Tolvar.SDK.SpriteSorter").Base<Component>(); }
 
 Routine<> SpriteSorter::Sort() {
-    co_await EndOfFrame();  // whoever adds children also gives them their pictures
+    co_await EndOfFrame();  // let the code that adds children assign their sprites first
     const Vec3 towardsCamera = ViewOrder::Axis();
     const std::vector<Ref<SpriteView>> sprites = GetObject().FindAllBelow<SpriteView>(Search::All);
     while (true) {

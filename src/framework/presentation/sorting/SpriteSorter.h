@@ -5,8 +5,7 @@
 
 namespace Tolvar::SDK {
 
-/// Draws the sprites on its object and below in the order in which they stand before the camera, as it was turned when
-/// this one was enabled.
+/// Sorts the sprites on its object and descendants by depth, using the camera's direction at the time it is enabled.
 class SpriteSorter final : public Component {
 public:
     static void Describe(TypeBuilder<SpriteSorter>& type);

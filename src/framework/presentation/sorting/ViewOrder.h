@@ -4,11 +4,11 @@
 #include "engine/drawing/Camera.h"
 #include "engine/math/Rounding.h"
 
-/// Places before the camera as numbers in the order of drawing.
+/// Converts depth in front of the camera to sorting order numbers.
 namespace Tolvar::SDK::ViewOrder {
 
-/// Towards the main camera, and so long that a thousandth of a unit makes one step of the order. Zero without a camera:
-/// all have the same order then.
+/// Returns the direction towards the main camera, scaled so that 0.001 units make one step of the order. Returns zero
+/// without a camera.
 inline Vec3 Axis() {
     const Ref<Camera> camera = Camera::Main();
     return camera ? camera->GetObject().ForwardAxis() * -1000 : Vec3();

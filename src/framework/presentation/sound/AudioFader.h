@@ -2,20 +2,20 @@
 
 namespace Tolvar::SDK {
 
-/// How far a sound has faded in or out.
+/// Computes the volume factor of a sound's fade-in and fade-out.
 class AudioFader {
 public:
     explicit AudioFader(double now = 0) : time(now) {}
 
-    /// Now, in seconds; its owner moves it on.
+    /// The current time in seconds, which the owner advances.
     double time = 0;
 
     /// The factor for the volume.
     float Get() const;
 
-    /// From silence, or from where a fade-out has got to if that is to end.
+    /// Fades in from silence or, if `endFadeOut` cancels a running fade-out, from the current level.
     void FadeIn(float length, double start, bool endFadeOut);
-    /// When it fades out already, whichever ends first counts; it goes on from the present level.
+    /// Fades out from the current level. If a fade-out is already running, the one that ends first wins.
     void FadeOut(float length, double delay = 0);
 
     bool isFadingIn() const;

@@ -12,7 +12,7 @@ namespace Tolvar::SDK {
 
 namespace {
 
-// Loudness as the ear counts it: half as loud takes much less than half of the samples.
+// Maps perceived loudness to amplitude: half as loud needs much less than half the amplitude.
 constexpr float VolumePower = 1.6f;
 
 double Clock() { return SoundDevice::Current().Clock(); }
@@ -130,7 +130,7 @@ void AudioObject::EndClipInTime(Track& track) const {
     track.endsWithFadeOut = true;
 }
 
-// True when that is the end of the whole.
+// Returns true if the fade-out ends the whole sound.
 bool AudioObject::HasFadedOut(Track& track) {
     if (!track.fader.isFadingOutComplete()) return false;
     if (track.endsWithFadeOut) {

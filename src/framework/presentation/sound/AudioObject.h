@@ -10,33 +10,34 @@
 
 namespace Tolvar::SDK {
 
-/// One playing sound. It follows its fades, lets the clips of a sequence take turns, and is destroyed when it has
-/// ended: who keeps a Ref to it has none from then on.
+/// One playing sound. It applies fades, advances through the clips of a sequence, and is destroyed when it ends, so a
+/// Ref to it then becomes none.
 class AudioObject final : public Component {
 public:
     static void Describe(TypeBuilder<AudioObject>& type);
 
-    /// What is asked for as a whole: none for a bare clip.
+    /// The sound that was requested; none for a clip played without a record.
     Ref<Sound> audioID;
-    /// Raised when it has ended and nobody stopped it. It lives on if something is played through it there.
+    /// Raised when the sound ends without being stopped. The object survives if a handler plays another sound through
+    /// it.
     Event<AudioObject&> completelyPlayedDelegate;
-    /// Whether it ends when it has faded out, or goes on unheard.
+    /// Whether the sound stops after fading out, or continues silently.
     bool stopAfterFadeOut = true;
 
-    // What plays -----------------------------------------------------------------------------------------------------
+    // Current sound ---------------------------------------------------------------------------------------------------
 
     const Ref<const SoundCategory>& category() const { return ownCategory; }
     bool DoesBelongToCategory(std::string_view name) const { return ownCategory && ownCategory->Name() == name; }
-    /// Null for a bare clip.
+    /// Returns null for a bare clip.
     const Sound::AudioSubItem* subItem() const { return Primary().SubItem(); }
-    /// The sound that the clip stands in.
+    /// Returns the sound record that contains the current clip.
     const Ref<Sound>& audioItem() const { return Primary().sound; }
 
-    /// While its start is to come, too; not while it is paused.
+    /// Returns true while playing or waiting for a scheduled start, and false while paused.
     bool IsPlaying() const { return IsPrimaryPlaying() || IsSecondaryPlaying(); }
     bool IsPrimaryPlaying() const { return Primary().voice.IsPlaying(); }
     bool IsSecondaryPlaying() const { return Secondary().voice.IsPlaying(); }
-    /// One that fades out for a pause still plays.
+    /// Returns whether it is paused. `stillFadingToo` includes the fade-out that precedes a pause.
     bool IsPaused(bool stillFadingToo = true) const { return isPaused && (stillFadingToo || !pausesAfterFadeOut); }
 
     Voice& primaryAudioSource() { return Primary().voice; }
@@ -47,20 +48,20 @@ public:
 
     void Play(double delay = 0);
     void PlayScheduled(double clock);
-    /// Another sound through this object, instead of what it plays.
+    /// Replaces the current sound of this object with another.
     void PlayNow(std::string_view otherID, double delay = 0, float volume = 1, double startTime = 0);
-    /// Another sound when this one ends.
+    /// Schedules another sound to start when this one ends.
     Ref<AudioObject> PlayAfter(std::string_view otherID, double extraDelay = 0, float volume = 1, double startTime = 0);
 
     // Fading, pausing and ending -------------------------------------------------------------------------------------
 
     void FadeIn(float length);
-    /// Below 0, it takes as long as the sound's own fade-out, here and below.
+    /// Here and in Stop, a negative length selects the sound's own fade-out length.
     void FadeOut(float length, float startToFadeTime = 0);
     void Stop(float fadeOutLength = -1, float startToFadeTime = 0);
     void Pause(float fadeOutLength = 0);
     void Unpause(float fadeInLength = 0);
-    /// Ends a sequence that would go on for ever: after its outro, if it has one.
+    /// Ends an endless sequence, after playing its outro if it has one.
     void FinishSequence();
     void DestroyAudioObject();
 
@@ -71,10 +72,10 @@ public:
 
     // Volume and tone ------------------------------------------------------------------------------------------------
 
-    /// As asked for, with that of the category; what the ear gets is volumeTotal to a power.
+    /// Returns the requested volume times the category's. The audible gain is a power of volumeTotal.
     float volume() const { return CategoryVolume() * Primary().volume; }
     void SetVolume(float newVolume);
-    /// Without the volume of the call that played it.
+    /// Returns the volume without the factor passed to the play call.
     float volumeItem() const;
     void SetVolumeItem(float newVolume);
     float volumeTotal() const { return volumeTotalWithoutFade() * FadeFactor(Primary()); }
@@ -86,26 +87,26 @@ public:
 
     static float TransformVolume(float volume);
     static float InverseTransformVolume(float heard);
-    /// From semitones to a factor.
+    /// Converts semitones to a pitch factor.
     static float TransformPitch(float semitones);
     static float InverseTransformPitch(float factor);
 
     // Times, in seconds ----------------------------------------------------------------------------------------------
 
-    /// Of the part of the clip that is to play.
+    /// Returns the length of the part of the clip that is played.
     double clipLength() const;
-    /// The place in that part.
+    /// Returns the playback position within that part.
     double audioTime() const;
     void SetAudioTime(double seconds);
-    /// In real time: with the wait for its start, and at its pitch.
+    /// Returns the real time until the end, allowing for a delayed start and the pitch.
     double timeUntilEnd() const;
-    /// Its own time, which stands still while it is paused.
+    /// Returns the object's own clock, which stops while it is paused.
     double audioObjectTime() const { return time; }
-    /// On that.
+    /// Returns the time of the play call on the object's own clock.
     double playCalledAtTime() const { return playTime; }
-    /// On the sound device's clock.
+    /// Returns the start time on the sound device's clock.
     double startedPlayingAtTime() const { return startClock; }
-    /// -1 once it has started.
+    /// Returns the scheduled start on the sound device's clock, or -1 once it has started.
     double scheduledPlayingAtDspTime() const;
     void SetScheduledPlayingAtDspTime(double clock);
 
@@ -116,7 +117,7 @@ public:
 private:
     friend class Sound;
 
-    /// A clip and all that belongs to it. There are two, for one clip of a sequence begins before the other has ended.
+    /// A clip with its playback state. There are two, because consecutive clips of a sequence can overlap.
     struct Track {
         const Sound::AudioSubItem* SubItem() const { return sound ? &sound->SubItems()[subItem] : nullptr; }
         double Start() const { return sound ? SubItem()->clipStartTime : 0; }
@@ -153,10 +154,10 @@ private:
     float TotalWithoutFade(const Track& track) const;
     float FadeFactor(const Track& track) const;
     void ApplyVolumes();
-    /// When it begins or began to be heard, on the object's time; now if that is over.
+    /// Returns the track's start time on the object's clock, or the current time if the start has passed.
     double StartTime(const Track& track) const;
 
-    VoiceSettings designed;  // distances and such
+    VoiceSettings designed;  // the voice settings from the template, such as distances
     std::array<Track, 2> tracks;
     size_t primary = 0;
     Ref<const SoundCategory> ownCategory;
@@ -167,7 +168,7 @@ private:
     bool isPaused = false, pausesAfterFadeOut = false;
     bool stopRequested = false;
 
-    Ref<Sound> sequence;  // whose clips take turns: the whole, or what plays in its place
+    Ref<Sound> sequence;  // the sound whose clips are played in sequence
     int lastChosenSubItemIndex = -1;
     int loopSequenceCount = 0;  // how many clips came after the first
     bool isFinishing = false;

@@ -10,19 +10,19 @@ class SoundSource;
 
 namespace Tolvar::SDK {
 
-/// Plays what the events of an animation ask for, at the place of its object.
+/// Lets animation events play sounds at its object's position.
 class PlaySoundAnimator final : public Component {
 public:
     static void Describe(TypeBuilder<PlaySoundAnimator>& type);
 
     void Play(std::string_view audioID);
-    /// Without a record.
+    /// Plays a clip that has no sound record.
     void PlayClip(const SoundClip* clip);
-    /// The one before fades out.
+    /// Plays a clip and fades out the previous one.
     void PlayClipInstance(const SoundClip* clip);
 };
 
-/// The same through a source of its own.
+/// Lets animation events play clips through a SoundSource.
 class PlaySoundAnimatorDirect final : public Component {
 public:
     static void Describe(TypeBuilder<PlaySoundAnimatorDirect>& type);

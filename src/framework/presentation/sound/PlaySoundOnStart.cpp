@@ -26,7 +26,7 @@ void PlaySoundOnStart::OnEnable() {
     if (playOnEnable) Play();
 }
 
-// Sounds below an object that goes off would end with it.
+// A sound parented to an object that is being deactivated would stop with it.
 void PlaySoundOnStart::OnDisable() {
     if (stopOnDisable && sound) {
         sound->GetObject().SetParent(nullptr);

@@ -7,7 +7,7 @@ namespace Tolvar::SDK {
 
 class AudioObject;
 
-/// Lets an object be heard when it comes and goes.
+/// Plays a sound when its object starts, is enabled or is disabled.
 class PlaySoundOnStart final : public Component {
 public:
     static void Describe(TypeBuilder<PlaySoundOnStart>& type);
@@ -24,7 +24,7 @@ private:
     Ref<AudioObject> sound;
 };
 
-/// Starts a piece of music, heard alike everywhere.
+/// Starts a piece of non-positional music.
 class PlayMusicOnStart final : public Component {
 public:
     static void Describe(TypeBuilder<PlayMusicOnStart>& type);

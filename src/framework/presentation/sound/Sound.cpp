@@ -31,7 +31,7 @@ Sound::AudioObjects FindPlaying(Sound::PausedOnes pausedOnes, const F& fits) {
     return found;
 }
 
-// With as many as there may be, the oldest fades out; one that does so already has made room. With too many, it is cut.
+// At the limit, fades out the oldest instance unless one is already fading. Above the limit, stops it at once.
 void MakeRoom(const Sound::AudioObjects& playing, int most) {
     const int count = static_cast<int>(playing.size());
     if (most < 1 || count < most) return;
@@ -169,9 +169,9 @@ Ref<AudioObject> Sound::PlayAfter(const AudioObject& playing, double extraDelay,
     return Play(call);
 }
 
-// What goes on through an object is neither a new one nor too much.
+// A sound played through an existing object isn't a new instance, so the limits don't apply.
 Ref<AudioObject> Sound::Play(const SoundCall& call, AudioObject* through) {
-    if (isBeingPlayed) return nullptr;  // sounds that stand for each other in a ring would never end
+    if (isBeingPlayed) return nullptr;  // guards against sounds that refer to each other in a cycle
     if (!call.clock && IsTooSoon(lastPlayedTime, minTimeBetweenPlayCalls)) return nullptr;
     if (maxInstanceCount > 0 && through == nullptr) MakeRoom(GetPlayingSoundObjects(*this), maxInstanceCount);
     lastPlayedTime = Clock();
@@ -182,7 +182,7 @@ Ref<AudioObject> Sound::Play(const SoundCall& call, AudioObject* through) {
         const bool goesOn = through != nullptr;
         int& last = goesOn ? through->lastChosenSubItemIndex : lastChosen;
         const std::vector<int> indices = ChooseSubItems(last, goesOn);
-        const int chosen = last;  // sounds that stand in place of clips choose with the same object
+        const int chosen = last;  // nested sounds overwrite `last`
         for (const int index : indices) {
             const Ref<AudioObject> object = PlayAudioSubItem(index, call, through);
             if (!object) continue;

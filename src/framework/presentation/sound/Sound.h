@@ -17,29 +17,29 @@ namespace Tolvar::SDK {
 /// When, where and how loud something is to be played.
 struct SoundCall {
     float volume = 1;
-    /// In the world; else where the parent is. Without either it plays in front of the listener, and not at all when
-    /// there is none.
+    /// The world position, by default the parent's. Without either, the sound plays in front of the listener, or not at
+    /// all if there is no listener.
     std::optional<Vec3> position = {};
     SceneObject* parent = nullptr;
     double delay = 0;
     /// Seconds of the clip that are left out at its beginning.
     double startTime = 0;
-    /// A time of the sound device's clock, for what has to meet exactly.
+    /// The start time on the sound device's clock, for sample-accurate scheduling.
     std::optional<double> clock = {};
 };
 
-/// One sound as designers describe it: which clips it may be, how loud and how high, how often and how many at once.
-/// And what the whole game plays sounds with: `Sound::Play("pop")`.
+/// A sound record: its clips, volume, pitch and playback limits. The static methods are the game's interface for
+/// playing sounds: `Sound::Play("pop")`.
 class Sound final : public DatabaseEntryOf<SoundCategory> {
 public:
     static void Describe(TypeBuilder<Sound>& type);
 
     enum class LoopMode {
         DoNotLoop,
-        LoopSubitem,   // the clip that was picked
+        LoopSubitem,   // loops the clip that was picked
         LoopSequence,  // one clip after the other, without end
         PlaySequenceAndLoopLast = 4,
-        IntroLoopOutroSequence = 5,  // loops the last but one, until the sequence is told to finish
+        IntroLoopOutroSequence = 5,  // loops the second to last clip until FinishSequence is called
     };
 
     enum class AudioPickSubItemMode {
@@ -54,7 +54,7 @@ public:
         RandomNotSameTwiceOddsEvens,
     };
 
-    /// A clip that the sound may be, or another sound in its place.
+    /// One of a sound's alternatives: a clip or another sound.
     struct AudioSubItem {
         static void Describe(TypeBuilder<AudioSubItem>& type);
 
@@ -63,46 +63,45 @@ public:
         Ref<SoundClip> clip = {};
         std::string itemModeAudioID = {};
         float probability = 1;
-        bool disableOtherSubitems = false;      // only those that have it are picked by chance
+        bool disableOtherSubitems = false;      // if any sub-item has it, random picks consider only those
         float volume = 1, randomVolume = 0;     // plus or minus
         float pitchShift = 0, randomPitch = 0;  // semitones
         float delay = 0, randomDelay = 0;
         float pan2D = 0;
-        float clipStartTime = 0, clipStopTime = 0;  // it ends with the clip when that is 0
+        float clipStartTime = 0, clipStopTime = 0;  // a stop time of 0 means the end of the clip
         float fadeIn = 0, fadeOut = 0;
         bool randomStartPosition = false;
 
-        /// The place in the clip where it ends.
+        /// Returns the position in the clip at which playback ends.
         double End() const;
-        /// From its start there.
+        /// Returns the length of the played part.
         double Length() const { return End() - clipStartTime; }
         std::string ToString() const;
 
     private:
         friend class Sound;
-        float weight = 0;  // for picks by chance
+        float weight = 0;  // the weight for random picks
     };
 
     // Playing --------------------------------------------------------------------------------------------------------
 
-    /// None when nothing plays: there is no such sound, it is silent, or it has played just now. An ended one is none,
-    /// too.
+    /// Plays a sound. Returns none if it is unknown, silent or was played too recently.
     static Ref<AudioObject> Play(std::string_view audioID, const SoundCall& call = {});
     Ref<AudioObject> Play(const SoundCall& call = {});
-    /// The same through an object that plays already, instead of what that plays.
+    /// Plays the sound through an existing object, replacing what that plays.
     Ref<AudioObject> PlayThrough(AudioObject& object, const SoundCall& call);
-    /// Starts when the other one ends.
+    /// Schedules the sound to start when `playing` ends.
     Ref<AudioObject> PlayAfter(const AudioObject& playing, double extraDelay = 0, SoundCall call = {});
 
-    /// A clip without a record; limits as records have them.
+    /// Plays a clip that has no record, with the same kinds of limits as records have.
     static Ref<AudioObject> Play(const SoundClip& clip, float pitchShift = 0, float minTimeBetweenPlayCalls = 0,
                                  int maxInstanceCount = 0);
-    /// Whether it may play; makes room for it if so.
+    /// Returns whether the limits allow the clip to play, and if so stops instances beyond the maximum count.
     static bool TryPlay(const SoundClip& clip, int maxInstanceCount, float minTimeBetweenPlayCalls);
 
-    // What plays. Below 0, a fade-out is as long as the sound's own. -------------------------------------------------
+    // Playing sounds. A negative fade-out length selects the sound's own. ---------------------------------------------
 
-    /// False when it wasn't playing.
+    /// Returns false when it wasn't playing.
     static bool Stop(std::string_view audioID, float fadeOutLength = -1);
     bool Stop(float fadeOutLength = -1) const;
     static void StopAll(float fadeOutLength = -1);
@@ -127,17 +126,17 @@ public:
     /// 0 when there is no such category.
     static float GetCategoryVolume(std::string_view category);
     static float MasterVolume();
-    /// Too small a change is none.
+    /// Sets the master volume. Very small changes are ignored.
     static void SetMasterVolume(float volume);
     static bool SoundMuted();
     static void SetSoundMuted(bool muted);
 
-    // The rest -------------------------------------------------------------------------------------------------------
+    // Other operations ------------------------------------------------------------------------------------------------
 
     static Ref<Sound> GetAudioItem(std::string_view audioID);
     static Ref<Sound> GetAudioItem(int id);
     static Ref<SoundListener> GetCurrentAudioListener();
-    /// From here on, who asks the AudioController for a sound is heard.
+    /// Subscribes to the AudioController's requests and plays them from now on.
     static void AnswerRequests();
 
     LoopMode Loop() const { return loop; }

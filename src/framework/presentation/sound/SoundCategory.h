@@ -12,23 +12,23 @@ class SoundCategory final : public DatabaseSettings {
 public:
     static void Describe(TypeBuilder<SoundCategory>& type);
 
-    /// As set while the game runs: the player's switches turn categories up and down.
+    /// Returns the run-time volume, which the player's settings control.
     float Volume() const { return runtimeVolume; }
-    /// From 0 to 1.
+    /// Sets the run-time volume, from 0 to 1.
     void SetVolume(float newVolume) const;
-    /// What designers gave, too.
+    /// Returns the run-time volume multiplied by the designer's.
     float VolumeTotal() const { return volume * runtimeVolume; }
 
-    /// What its sounds are made from.
+    /// Returns the template from which the category's audio objects are created.
     const Ref<AudioObject>& AudioObjectPrefab() const { return audioObjectPrefab; }
-    /// Also while nobody could hear it.
+    /// Returns whether sounds are started even when their volume is zero.
     bool PlayWithZeroVolume() const { return playWithZeroVolume; }
-    /// One sound fades out while another fades in, and together they stay as loud.
+    /// Returns whether cross-fades keep the total power constant.
     bool EqualPowerCrossfade() const { return equalPowerCrossfade; }
 
 private:
     float volume = 1;
-    mutable float runtimeVolume = 1;  // the only thing of a folder that changes: its sounds see it as constant
+    mutable float runtimeVolume = 1;  // mutable because records refer to their folder settings as const
     bool playWithZeroVolume = false;
     bool equalPowerCrossfade = false;
     Ref<AudioObject> audioObjectPrefab;

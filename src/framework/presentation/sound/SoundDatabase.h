@@ -12,7 +12,7 @@ public:
 
     using CategorySettings = SoundCategory;
 
-    /// By the name of its folder; null when no sound is of it.
+    /// Returns the category with this folder name, or null if no sound belongs to it.
     const SoundCategory* GetCategory(std::string_view name) const;
 
 private:

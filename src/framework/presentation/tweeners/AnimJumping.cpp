@@ -7,7 +7,7 @@ namespace Tolvar::SDK {
 
 namespace {
 
-/// Puts an object back to where it jumped off, also when the jump is broken off in the air.
+/// Restores the object's start position, even if the jump is interrupted.
 struct Landing {
     Ref<SceneObject> object;
     Vec3 place = object->LocalPosition();

@@ -6,13 +6,13 @@
 
 namespace Tolvar::SDK {
 
-/// Lets something pop up and then jump for joy, now and again.
+/// Makes an object pop up and then jump periodically.
 class AnimJumping : public PopOnEnable {
 public:
     static void Describe(TypeBuilder<AnimJumping>& type);
 
-    /// After a short while it gathers itself, jumps as far as the offset and lands softly. By default its scale is the
-    /// one that it has then.
+    /// After a short delay, squashes the object, makes it jump by `offset` and lands it softly. The base scale defaults
+    /// to the object's scale at that time.
     static Routine<> JumpAnimation(Ref<SceneObject> object, Vec3 offset, bool isLooped,
                                    std::optional<Vec3> baseScale = {});
 

@@ -4,12 +4,12 @@
 
 namespace Tolvar::SDK {
 
-/// Moves a number evenly between two others.
+/// Moves a number between two values at constant speed.
 class FloatLinearTweener final : public Tweener {
 public:
     static void Describe(TypeBuilder<FloatLinearTweener>& type);
 
-    /// Speeds are per second. Starts nothing.
+    /// Sets the value, range and speeds (per second) without starting the tween.
     void Set(float newValue, float newFrom, float newTo, float newForwardSpeed, float newReverseSpeed,
              const Action<float>& applyValue, const Action<bool>& finished = {});
     void ResetToBeginning() override;

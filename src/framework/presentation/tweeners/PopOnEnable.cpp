@@ -23,7 +23,7 @@ Ref<TweenScaleMulti> PopOnEnable::DoScaling(const Ref<SceneObject>& target, floa
         return TweenScaleMulti::Begin(*target, seconds, {1, 1, 1}, std::move(stages));
     }
     SceneObject& picture = billboard->GetObject();
-    // One that is still popping hasn't its own size.
+    // An object that is still popping isn't at its normal scale.
     const Ref<TweenScaleMulti> last = picture.Find<TweenScaleMulti>();
     if (last && last->IsEnabled()) last->SkipToEnd();
     for (const Vec2 size : sizes) stages.push_back({size.x, size.y, 1});

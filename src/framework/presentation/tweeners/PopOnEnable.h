@@ -5,15 +5,15 @@
 
 namespace Tolvar::SDK {
 
-/// Lets something pop up whenever it is enabled.
+/// Plays a pop-up scale animation whenever it is enabled.
 class PopOnEnable : public Component {
 public:
     static void Describe(TypeBuilder<PopOnEnable>& type);
 
-    /// From a fifth of its size to all of it.
+    /// Scales the target from a fifth of its size to its full size.
     static Ref<TweenScaleMulti> DoScaling(const Ref<SceneObject>& target);
-    /// Through sizes of so much of its width and height. A picture that faces the camera keeps its own size as the
-    /// whole; anything else has a scale of 1 then. None without a target or without sizes.
+    /// Animates the target's width and height through the factors in `sizes`. They are relative to a billboard's own
+    /// scale, and to a scale of 1 for other objects. Returns none without a target or sizes.
     static Ref<TweenScaleMulti> DoScaling(const Ref<SceneObject>& target, float seconds, std::span<const Vec2> sizes);
 
     void OnEnable() override { DoScaling(&Target()); }

@@ -7,7 +7,7 @@ namespace Tolvar::SDK {
 
 namespace {
 
-// Rounding would add up to a skewed object within hours.
+// Accumulated rounding errors would skew the object within hours.
 void Rotate(SceneObject& object, Vec3 degreesPerSecond) {
     const Quaternion turn = Quaternion::Euler(degreesPerSecond * static_cast<float>(Time::Delta()));
     object.SetLocalRotation((object.LocalRotation() * turn).Normalized());

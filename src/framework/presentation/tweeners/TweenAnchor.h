@@ -5,8 +5,7 @@
 
 namespace Tolvar::SDK {
 
-/// Slides a rectangle over its parent: its pivot and both of its anchors go from one point to another, gathering and
-/// losing speed.
+/// Slides a rectangle across its parent by easing its pivot and both anchors from one point to another.
 class TweenAnchor final : public AnchorTween {
 public:
     static void Describe(TypeBuilder<TweenAnchor>& type);

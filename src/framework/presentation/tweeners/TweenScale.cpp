@@ -5,7 +5,7 @@
 
 namespace Tolvar::SDK {
 
-// By the sign bit, which a scale of 0 on the way keeps too.
+// Uses the sign bit, which survives a scale of 0.
 void TweenScale::SetValue(Vec3 scale) {
     const Vec3 current = Value();
     ScaleTween::SetValue(

@@ -6,8 +6,7 @@
 
 namespace Tolvar::SDK {
 
-/// Moves something by a step a frame until it has come to either end. Told to turn round on its way, it does so where
-/// it is.
+/// The base of tweens that advance one step per frame until they reach an end. They can be reversed midway.
 class Tweener : public Component {
 public:
     static void Describe(TypeBuilder<Tweener>& type);
@@ -15,20 +14,20 @@ public:
     void PlayForward() { Play(true); }
     void PlayReverse() { Play(false); }
     void Stop();
-    /// Stops, back at the beginning.
+    /// Stops and rewinds to the beginning.
     virtual void ResetToBeginning();
-    /// Stops, at the end of the way forward.
+    /// Stops and jumps to the forward end.
     virtual void SetToFinished();
 
-    /// Whether it rests, also because it was switched off on its way.
+    /// Returns whether it isn't running, which includes having been disabled midway.
     bool done() const { return !run.IsRunning(); }
-    /// Whether it goes forward, or did the last time.
+    /// Returns true if the current or last run was forward.
     bool direction() const { return isForward; }
-    /// Raised with the direction when it has come to that end. A handler may let it turn round.
+    /// Raised with the direction on reaching an end. A handler may start the reverse run.
     Event<bool> onFinished;
 
 protected:
-    // One step; true at the end.
+    // Advances one step. Returns true when the end is reached.
 
     virtual bool TweenForward() = 0;
     virtual bool TweenReverse() = 0;
