@@ -20,7 +20,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr int LargestSide = 2048;
-constexpr int Gap = 2;  // clear pixels around each sprite, so that neighbours don't shine through
+constexpr int Gap = 2;  // transparent pixels around each sprite, to prevent bleeding
 
 /// One entry of the list, and what becomes of it.
 struct Sprite {
@@ -55,7 +55,7 @@ void CheckFields(const json& entry) {
 void Draw(Sprite& sprite) {
     double width = sprite.entry.value("width", 0), height = sprite.entry.value("height", 0);
     const bool crop = sprite.entry.value("crop", false);
-    if (crop) {  // the size asked for is that of the visible part, so a first look tells how much that is
+    if (crop) {  // the requested size is that of the visible part, so measure that first
         const Picture look = DrawSvg(sprite.svg, 0, 256);
         const Picture::Area seen = look.Visible();
         width *= double(look.width) / (seen.width - 2);

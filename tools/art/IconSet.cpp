@@ -28,7 +28,7 @@ std::string IconSet::Draw(std::string attributes, int number) const {
     if (icon == icons.end()) throw std::runtime_error("the icon set has no '" + name + "'");
     attributes.erase(id, end + 1 - id);
 
-    // All icons name their gradients alike, so each gets names of its own.
+    // All icons use the same gradient ids, so make them unique.
     std::string body = icon->at("body");
     const std::string own = "icon" + std::to_string(number);
     for (size_t at = 0; (at = body.find("svgID", at)) != std::string::npos; at += own.size()) body.replace(at, 5, own);

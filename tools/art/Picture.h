@@ -19,10 +19,10 @@ struct Picture {
     Pixel& At(int x, int y) { return pixels[size_t(y) * width + x]; }
     const Pixel& At(int x, int y) const { return pixels[size_t(y) * width + x]; }
 
-    /// What is not transparent, with a clear pixel around it where there is one: it keeps edges smooth.
+    /// Returns the bounds of the non-transparent pixels, plus a one-pixel margin where possible to keep edges smooth.
     Area Visible() const;
     Picture Cut(const Area& area) const;
-    /// Gives transparent pixels beside visible ones their colour, which filtering would else darken.
+    /// Copies the colour of visible pixels into nearby transparent ones, so that filtering doesn't darken the edges.
     void SpreadColours(int distance);
     void Save(const std::string& file) const;
 
@@ -30,5 +30,5 @@ struct Picture {
     std::vector<Pixel> pixels;
 };
 
-/// Draws SVG text at a size in pixels; 0 for one side keeps the shape.
+/// Rasterises SVG text at a size in pixels. Passing 0 for one side keeps the aspect ratio.
 Picture DrawSvg(const std::string& svg, double width, double height);

@@ -37,8 +37,8 @@ void Knock(Track& track, double start, double loudness) {
     }
 }
 
-/// A voice from a throat: a buzz that the mouth shapes. `shape` gives for a share of the length the pitch, the two
-/// frequencies at which the mouth rings, and the loudness.
+/// A formant synthesiser. For a fraction of the length, `shape` returns the pitch, the two formant frequencies and the
+/// loudness.
 struct Throat {
     double pitch, low, high, loudness;
 };

@@ -10,7 +10,7 @@ namespace {
 struct Piece {
     const char* name;
     Sounds::Track (*make)();
-    float peak;  // what makes all of them about as loud to the ear
+    float peak;  // chosen so that all sounds seem about equally loud
 };
 
 constexpr Piece Effects[] = {

@@ -42,7 +42,7 @@ public:
         }
     }
 
-    /// One after the other through the bar: the chord's tones from the root upwards, by number.
+    /// Plays an arpeggio in each bar. `tones` are indices of chord tones, counted from the root.
     void Broken(Instrument instrument, int firstBar, int bars, const std::vector<int>& tones, double loudness,
                 float pan) {
         for (int bar = firstBar; bar < firstBar + bars; bar++) {
@@ -86,7 +86,7 @@ private:
     double Seconds(int bars) const { return bars * beatsInBar * beat; }
     /// The chord's root in the octave that starts at a key.
     int Root(int bar, int lowest) const { return lowest + (chords[bar].root - lowest % 12 + 12) % 12; }
-    // Nobody plays quite in time, nor each note alike.
+    // Plays a note with slightly randomised timing and loudness.
     void Play(Instrument instrument, int bar, double at, double beats, int key, double loudness, float pan) {
         instrument(track, {.start = Seconds(bar) + at * beat + random.Between(0, 0.012f),
                            .length = beats * beat,

@@ -19,7 +19,7 @@ Track Cow();
 Track Hen();
 Track Oven();
 
-// These start over at their end.
+// These tracks loop.
 Track Morning();
 Track Evening();
 Track Meadow();

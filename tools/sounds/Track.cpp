@@ -48,7 +48,7 @@ void Track::Add(const Track& other) {
     for (size_t i = 0; i < std::min(samples.size(), other.samples.size()); i++) samples[i] += other.samples[i];
 }
 
-// Eight echoes of unlike length feed each other through walls that swallow the treble.
+// A feedback delay network of eight lines of different lengths, with high-frequency damping.
 void Track::Reverberate(double seconds, float loudness) {
     struct Echo {
         std::vector<float> delay;
@@ -104,7 +104,7 @@ void Track::WriteWav(const std::string& path) const {
     file.WriteNumber(36 + size, 4);
     file.Write("WAVEfmt ", 8);
     file.WriteNumber(16, 4);
-    file.WriteNumber(1, 2);  // plain samples
+    file.WriteNumber(1, 2);  // PCM
     file.WriteNumber(1, 2);  // channel
     file.WriteNumber(Rate, 4);
     file.WriteNumber(Rate * Frame, 4);
@@ -147,7 +147,7 @@ void Track::WriteOgg(const std::string& path) const {
             buffer[0][i] = samples[start + i].x;
             buffer[1][i] = samples[start + i].y;
         }
-        vorbis_analysis_wrote(&encoder, static_cast<int>(count));  // none: the end
+        vorbis_analysis_wrote(&encoder, static_cast<int>(count));  // a count of 0 ends the stream
         while (vorbis_analysis_blockout(&encoder, &block) == 1) {
             vorbis_analysis(&block, nullptr);
             vorbis_bitrate_addblock(&block);

@@ -8,12 +8,12 @@
 #include "engine/chance/Random.h"
 #include "engine/math/Math.h"
 
-/// Makes all sounds and music of the game out of tones and noise. The same program makes the same sounds.
+/// Synthesises all sounds and music of the game from tones and noise. The output is deterministic.
 namespace Sounds {
 
 constexpr int Rate = 48000;
 
-/// A pure tone that fades by itself, sample by sample: far quicker than a sine each time.
+/// A decaying sine oscillator, computed incrementally, which is much faster than calling sin for each sample.
 class Oscillator {
 public:
     explicit Oscillator(double frequency, double phase = 0, double fade = 1e9)
@@ -34,23 +34,24 @@ private:
     double turnSine, turnCosine;
 };
 
-/// A struck or plucked body's single tone. It rings out by itself.
+/// One decaying partial of a struck or plucked instrument.
 struct Ring {
     double start = 0;      // all times in seconds
     double frequency = 0;  // in Hertz
     double loudness = 1;
-    double fade = 1;  // until 60 dB are gone
+    double fade = 1;  // the time to decay by 60 dB
     double attack = 0.002;
     float pan = 0;  // from -1, left, to 1
 };
 
-/// A sound in the making.
+/// A stereo buffer into which sounds are mixed.
 class Track {
 public:
     explicit Track(double seconds) : samples(Index(seconds)) {}
 
     void Add(const Ring& ring);
-    /// Any sound: `at` gives the sample for a time since the start. What sticks out at the end is cut off.
+    /// Mixes in a signal; `at` returns the sample for a time since `start`. Anything past the end of the track is cut
+    /// off.
     template<class F>
     void Add(double start, double length, float pan, F at) {
         const Engine::Vec2 gains = Gains(pan);
@@ -59,14 +60,14 @@ public:
     }
     void Add(const Track& other);
 
-    /// The sound of a room that it is played in, `seconds` long.
+    /// Adds reverberation with a tail of `seconds`.
     void Reverberate(double seconds, float loudness);
-    /// Cuts to a length at which the sound starts over: what rings on then is heard at the beginning.
+    /// Cuts the track to a loop of `seconds` and mixes the remaining tail into its beginning.
     void MakeLoop(double seconds);
-    /// No sample is louder than this afterwards, and the loudest is exactly that.
+    /// Normalises the track so that its loudest sample equals `peak`.
     void SetPeak(float peak);
 
-    /// 16 bits, and one channel: for what has a place in the world.
+    /// Writes 16-bit mono, for positional sounds.
     void WriteWav(const std::string& path) const;
     void WriteOgg(const std::string& path) const;
 
@@ -78,7 +79,7 @@ private:
     static Engine::Vec2 Gains(float pan);
 };
 
-/// Lets through what lies around a frequency. With a sharpness of 1 about an octave.
+/// A band-pass filter. A sharpness of 1 passes about an octave.
 class Band {
 public:
     float operator()(float input, double frequency, double sharpness) {
@@ -93,7 +94,7 @@ private:
     float low = 0, band = 0;
 };
 
-/// The same with steeper sides: what wind and water do to noise.
+/// A steeper band-pass filter, used to shape noise into wind and water.
 class Air {
 public:
     float operator()(float input, double frequency, double sharpness) {
@@ -104,13 +105,13 @@ private:
     Band first, second;
 };
 
-/// Between -1 and 1.
+/// Returns white noise between -1 and 1.
 inline float Noise(Engine::Random& random) { return 2 * random.Unit() - 1; }
 
 /// Rises from 0 to 1 at the middle of a length and falls again.
 inline double Hump(double time, double length) { return std::pow(std::sin(Engine::Pi * time / length), 2); }
 
-/// The frequency of a key, 69 being the A of a tuning fork.
+/// Returns the frequency of a MIDI note; 69 is A at 440 Hz.
 inline double Frequency(double key) { return 440 * std::exp2((key - 69) / 12); }
 
 }  // namespace Sounds
