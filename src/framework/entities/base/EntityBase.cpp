@@ -48,7 +48,7 @@ Ref<EntityBase> EntityBase::Create(const Ref<SDK::EntityData>& data, Vec3 positi
     }
     registry->RegisterStart(*entity);
     registry->RegisterShow(*entity);
-    // Whoever fails over it, it is there: a load goes on to fill it.
+    // The entity is still created if a hook throws, so that loading can go on to restore it.
     Guard(registry.Get(), [&] { entity->Init(); });
     Guard(registry.Get(), [&] { OnEntityCreate.Raise(*entity); });
     return entity;
@@ -64,7 +64,7 @@ void EntityBase::Init() {
 void EntityBase::Destroy(bool isClearing, bool removeView) {
     if (std::exchange(isDestroyed, true)) return;
     const Shared self(this);
-    // Whoever fails over it, it goes.
+    // The entity is still removed if a hook throws.
     Guard(controller.Get(), [this] { Deinit(); });
     controller->RemoveEntity(*this, isClearing);
     Guard(controller.Get(), [&] { TellDestroyed(isClearing); });
@@ -113,7 +113,7 @@ bool EntityBase::CitizenTargetIsBusy() const {
 }
 
 void EntityBase::SetCitizenTargetIsBusy(bool value) {
-    CustomComponentsController::AddComponent(*this, MakeShared<CCCitizenTarget>());  // one is enough
+    CustomComponentsController::AddComponent(*this, MakeShared<CCCitizenTarget>());  // Does nothing if already present.
     CustomComponentsController::GetCustomComponent<CCCitizenTarget>(*this)->isBusy = value;
 }
 

@@ -14,48 +14,48 @@ class Player;
 class PlayerEntities;
 
 struct EntityCreation {
-    EntityID id = {};                     // of one that is made again
-    Ref<PlayerEntities> controller = {};  // that of the shown player by default
-    bool isComplete = true;               // or still to be built
+    EntityID id = {};                     // Set to reuse the id of an entity that is being recreated.
+    Ref<PlayerEntities> controller = {};  // Defaults to the registry of the player being shown.
+    bool isComplete = true;               // False if the entity still has to be built.
 };
 
-/// A thing on the player's map: a building, a tree, a cow. It lives without being seen; its view in the scene comes and
-/// goes. Its registry owns it: everybody else holds a Ref.
+/// An object on the player's map, such as a building, a tree or a cow. The entity exists independently of its view, the
+/// scene object that displays it. `PlayerEntities` owns it; all other code holds a `Ref`.
 class EntityBase : public Counted, public IPositionDefine, public ISizeDefine, public IObjectGetter, public IGotID {
 public:
     static void Describe(TypeBuilder<EntityBase>& type);
 
-    // Events of all entities; the flag of a destruction tells that the whole registry is being emptied ----------------
+    // Global events. The flag of `OnEntityDestroy` is true when the whole registry is being cleared. ------------------
 
     static StaticEvent<EntityBase&> OnEntityCreate, OnInit, OnSerialize, OnComplete, OnIsCompleteChanged;
     static StaticEvent<EntityBase&, bool> OnEntityDestroy, OnTemporaryFlagChanged;
     static StaticEvent<EntityView&, bool> OnEntityVisibility;
-    /// May keep a view from being made.
+    /// Lets listeners veto the creation of a view.
     static StaticEvent<bool(EntityBase&)> OnVisibilityConfirm;
-    /// The record it had, and the one it has now.
+    /// Raised with the entity, its previous record and its new record.
     static StaticEvent<EntityBase&, const SDK::EntityData&, const SDK::EntityData&> OnEntityDataChanged;
     static StaticEvent<EntityBase&, const Shared<JsonObject>&> OnDeserialize;
 
-    // Events of this one ----------------------------------------------------------------------------------------------
+    // Events of this entity -------------------------------------------------------------------------------------------
 
     Event<bool> OnThisEntityDestroy;
     Event<EntityView&, bool> OnThisEntityVisibility;
     Event<bool(EntityBase&)> OnThisVisibilityConfirm;
     Event<EntityBase&, EntityState> OnStateChangedEvent;
 
-    // Life ------------------------------------------------------------------------------------------------------------
+    // Creation and destruction ----------------------------------------------------------------------------------------
 
-    /// At a place of the map. None for no record.
+    /// Creates an entity from the record `data` at `position`. Returns null if `data` is null.
     static Ref<EntityBase> Create(const Ref<SDK::EntityData>& data, Vec3 position, const EntityCreation& creation = {});
-    /// From a save: a new one, or the one of that id.
+    /// Restores an entity from saved data. Reuses the entity with the saved id if it already exists.
     static Ref<EntityBase> Create(const Shared<JsonObject>& saved, PlayerEntities& controller);
-    /// With the view left behind when asked to.
+    /// Destroys the entity. If `removeView` is false, its view stays in the scene.
     virtual void Destroy(bool isClearing = false, bool removeView = true);
     bool IsDestroyed() const { return isDestroyed; }
 
-    // What it is ------------------------------------------------------------------------------------------------------
+    // Identity and state ----------------------------------------------------------------------------------------------
 
-    /// The record in force: another may stand in for its own.
+    /// Returns the effective record: the override if one is set, otherwise the entity's own record.
     const SDK::EntityData& EntityData() const { return dataOverride ? *dataOverride : *data; }
     const SDK::EntityData& EntityDataActual() const { return *data; }
     void SetEntityData(const Ref<SDK::EntityData>& replacement);
@@ -71,11 +71,11 @@ public:
     Ref<SDK::Player> Player() const;
 
     EntityState CurrentEntityState() const { return state; }
-    /// Tells everybody, also when it is in that state already.
+    /// Sets the state and notifies listeners, even if the state is unchanged.
     void StateChange(EntityState newState);
     void StateReset() { StateChange(EntityState::NONE); }
 
-    /// Never saved.
+    /// Temporary entities are not saved.
     bool IsTemporary() const { return isTemporary; }
     void SetTemporary(bool value);
     bool IsComplete() const { return isComplete; }
@@ -92,13 +92,13 @@ public:
         return nullptr;
     }
     const std::vector<Shared<CustomComponent>>& Components() const { return components; }
-    /// Somebody walks to it.
+    /// Whether a citizen is currently walking to this entity.
     bool CitizenTargetIsBusy() const;
     void SetCitizenTargetIsBusy(bool value);
 
     // The view --------------------------------------------------------------------------------------------------------
 
-    /// None while it isn't shown.
+    /// Returns the view, or null while the entity is not shown.
     const Ref<EntityView>& ViewObject() const { return view; }
     Ref<SceneObject> ViewGameObject() const { return view ? &view->GetObject() : nullptr; }
     template<class T>
@@ -109,16 +109,16 @@ public:
     void ViewObjectDestroy();
     bool IsInitializing() const { return isInitializing; }
 
-    /// Below the registry, or the node of its parent; with or without a view.
+    /// The position relative to the registry's object, or to the parent's child node. Valid even without a view.
     Vec3 ViewObjectPosition() const;
     void SetViewObjectPosition(Vec3 position);
     Vec3 ViewObjectWorldPosition() const;
     void SetViewObjectWorldPosition(Vec3 position);
-    /// In degrees.
+    /// The rotation as Euler angles in degrees.
     Vec3 ViewObjectRotation() const;
     void SetViewObjectRotation(Vec3 degrees);
 
-    /// Whose view carries this one's.
+    /// The entity whose view contains this entity's view, or null.
     const Ref<EntityBase>& Parent() const { return parent; }
     void SetParent(const Ref<EntityBase>& newParent);
 
@@ -129,29 +129,29 @@ public:
 
     // Saving ----------------------------------------------------------------------------------------------------------
 
-    /// As it was written or read last.
+    /// The JSON that was most recently saved or loaded for this entity.
     const Shared<JsonObject>& JSONData() const { return jsonData; }
     virtual void BeforeSerialize() {}
     virtual Shared<JsonObject> Serialize();
     virtual void Deserialize(const Shared<JsonObject>& saved);
-    /// All entities are there now.
+    /// Called after all saved entities have been loaded.
     virtual void AfterDeserialize(const Shared<JsonObject>&) {}
 
-    // What kinds of entities override ---------------------------------------------------------------------------------
+    // Hooks for subclasses --------------------------------------------------------------------------------------------
 
-    /// One frame after it was made.
+    /// Called one frame after the entity was created.
     virtual void Start() {}
-    /// It has been built.
+    /// Called when construction has finished.
     virtual void OnBuild() {}
 
 protected:
-    /// It is made, and not yet known to the others. Heirs call the base.
+    /// Called during creation, before `OnEntityCreate` is raised. Overrides must call the base.
     virtual void Init();
     virtual void Deinit() {}
-    /// May answer another state.
+    /// Called on a state change. Returns the state to enter, which may differ from `newState`.
     virtual EntityState OnStateChanged(EntityState newState) { return newState; }
     virtual void OnAfterStateChanged(EntityState, EntityState) {}
-    /// The object that shows it, switched off; none to stay unseen.
+    /// Creates the view's scene object in the inactive state. Returning null leaves the entity without a view.
     virtual Ref<SceneObject> ViewObjectInstantiate(const SDK::EntityData& shown);
     virtual void ViewObjectDestructor();
     virtual void OnViewEnable() {}
@@ -161,7 +161,7 @@ private:
     friend class CustomComponentsController;
     friend class PlayerEntities;
 
-    // The view is made in two steps: that of a parent carries its children before it is complete.
+    // A view is created in two steps, so that child views can be attached to it before it is finished.
     Ref<EntityView> ViewObjectCreateBase();
     Ref<EntityView> ViewObjectFinish();
     void ViewObjectUpdateParent();

@@ -30,7 +30,7 @@ void EntityBase::Deserialize(const Shared<JsonObject>& saved) {
         const auto item = std::ranges::find(
             componentData, name.View(), [](const Shared<ComponentData>& each) { return each->Owner().NameShort(); });
         const Shared fields(section.Map());
-        // One that is damaged doesn't take the others with it.
+        // A damaged component must not prevent the others from loading.
         if (item != componentData.end() && fields) {
             Guard(controller.Get(), [&] { Shared(*item)->Deserialize(fields); });
         }

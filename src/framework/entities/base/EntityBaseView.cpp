@@ -8,7 +8,7 @@
 
 namespace Tolvar::SDK {
 
-// Making and removing it ----------------------------------------------------------------------------------------------
+// Creating and destroying the view ------------------------------------------------------------------------------------
 
 Ref<EntityView> EntityBase::ViewObjectCreate() {
     if (view) return view;
@@ -69,7 +69,7 @@ void EntityBase::ViewObjectDestroy() {
     gameObjectChanged.Raise();
 }
 
-// Where it stood is where the next one will stand.
+// Remembers the view's transform for the next view.
 void EntityBase::NoteViewHidden(EntityView& hidden) {
     viewObjectPosition = hidden.GetObject().LocalPosition();
     viewObjectRotation = hidden.GetObject().LocalRotation().ToEuler();
@@ -81,7 +81,7 @@ void EntityBase::NoteViewHidden(EntityView& hidden) {
 
 void EntityBase::ViewObjectDestructor() { view->GetObject().Destroy(); }
 
-// Its place -----------------------------------------------------------------------------------------------------------
+// Position and parent -------------------------------------------------------------------------------------------------
 
 void EntityBase::SetParent(const Ref<EntityBase>& newParent) {
     parent = newParent;

@@ -13,14 +13,14 @@ namespace Tolvar::SDK {
 
 namespace {
 
-/// The one of a class; null when there is none.
+/// Returns the element of exactly this class, or null.
 template<class List>
 auto FindExactly(const List& list, const Type& type) {
     const auto found = std::ranges::find(list, &type, [](const auto& item) { return &Type::Of(*item); });
     return found != list.end() ? found->Get() : nullptr;
 }
 
-/// A list with at most one item for each kind of component. What is read is added to what is there.
+/// Serialises a list with at most one element per kind of component. Reading merges into the existing elements.
 template<class List, const Type& (ComponentController::*ItemType)() const>
 class ByShortNameKind final : public FieldKind {
 public:
@@ -106,7 +106,7 @@ EntityData::~EntityData() = default;
 
 const Type& EntityData::GetBehaviour() const { return Type::Of(*behaviour); }
 
-// One of data for each kind, which knows its settings; and the level at which the first part is available.
+// Fills in the defaults, links each kind of component data to its settings and computes the unlock level.
 void EntityData::Complete() {
     const Type* const usual = Settings().CustomBehaviour;
     behaviour = ownBehaviour;

@@ -10,42 +10,43 @@ class Template;
 
 namespace Tolvar::SDK {
 
-/// The data or settings of some kinds of components, in data files by the short names of these:
-/// `{ "MAP": { "size": [3, 1, 2] } }`.
+/// Lists of component data or settings. Data files key them by the component's short name: `{ "MAP": { "size": [3, 1,
+/// 2] } }`.
 class ComponentDataList : public std::vector<Shared<ComponentData>> {};
 class ComponentSettingsList : public std::vector<Shared<ComponentSettings>> {};
 
-/// What holds for all entities of a folder.
+/// Settings shared by all entity records in a database folder.
 class EntityCategorySettings final : public DatabaseSettings {
 public:
     static void Describe(TypeBuilder<EntityCategorySettings>& type);
 
     ComponentSettingsList ComponentSettings;
-    /// The class of records that name none.
+    /// The entity class used for records that don't specify a `behaviour`.
     const Type* CustomBehaviour = nullptr;
     std::string Notification;
     std::string PaymentTag = "craft";
 };
 
-/// One kind of entity: a bakery, a cow, a pine.
+/// The database record that defines one kind of entity, such as a bakery, a cow or a pine.
 class EntityData final : public DatabaseEntryOf<EntityCategorySettings>, public ILeveled {
 public:
     static void Describe(TypeBuilder<EntityData>& type);
     EntityData();
     ~EntityData() override;
 
-    /// From which it is available: the lowest of its parts'. Negative when it never is; 100 when no part tells.
+    /// Returns the player level that unlocks the entity: the lowest level among its components. The result is negative
+    /// if it never unlocks, and 100 if no component specifies a level.
     int Level() const override { return level; }
     const Ref<Sprite>& IconGUI() const { return iconGUI ? iconGUI : Icon(); }
-    /// The key of its name.
+    /// The localisation key of the display name.
     const std::string& Title() const { return title.empty() ? Name() : title; }
     const Ref<Template>& ViewTemplate() const { return viewTemplate; }
-    /// The class of its entities.
+    /// Returns the `EntityBase` subclass that is instantiated for this record.
     const Type& GetBehaviour() const;
-    /// The entity whose fields all others start with.
+    /// The prototype from which new entities copy their initial field values.
     const Shared<EntityBase>& SerializedBahaviour() const { return behaviour; }
 
-    /// One for each kind.
+    /// Holds one data object for each kind of component.
     const ComponentDataList& DataList() const { return dataList; }
     template<class T>
     Ref<T> GetData() const {
@@ -62,25 +63,25 @@ private:
 
     void Complete();
 
-    // As designers wrote them.
+    // The values as read from the data file.
     Ref<Sprite> iconGUI;
     std::string title;
     Ref<Template> viewTemplate;
     Shared<EntityBase> ownBehaviour;
     ComponentDataList ownData;
 
-    // With what they left out.
+    // The same values, completed with defaults.
     Shared<EntityBase> behaviour;
     ComponentDataList dataList;
     int level = Unleveled;
 };
 
-/// All kinds of entities.
+/// The database of all entity records.
 class EntityDatabase final : public DatabaseOf<EntityDatabase, EntityData> {
 public:
     static void Describe(TypeBuilder<EntityDatabase>& type);
 
-    /// Those whose entities are of this class or derive from it.
+    /// Returns the records whose entity class is `type` or a subclass of it.
     std::vector<Ref<EntityData>> GetByBehaviour(const Type& type) const;
     template<class T>
     std::vector<Ref<EntityData>> GetByBehaviour() const {

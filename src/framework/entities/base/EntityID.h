@@ -8,15 +8,15 @@
 
 namespace Tolvar::SDK {
 
-/// Names an entity in saves, in 16 bits: a number, whether designers placed it in the scene, and whether it exists in
-/// all scenes. 0 stands for none yet.
+/// Identifies an entity in saves. Its 16 bits hold a local number, a "default" flag (placed by a designer) and a
+/// "global" flag (exists in all scenes). The value 0 means that no id is assigned.
 class EntityID {
 public:
     static constexpr int MaxLocalID = 16383;
 
     constexpr EntityID() = default;
     constexpr explicit EntityID(uint16_t packedValue) : packed(packedValue) {}
-    /// Throws when the number is too large.
+    /// Throws if `localId` exceeds `MaxLocalID`.
     EntityID(int localId, bool isDefault, bool isGlobal);
 
     constexpr uint16_t GetValue() const { return packed; }

@@ -4,7 +4,7 @@
 
 namespace Tolvar::SDK {
 
-/// What an entity does. Saves hold the numbers.
+/// An entity's current activity. The numeric values are saved, so they must not change.
 enum class EntityState : uint8_t {
     NONE,
     BUILD,

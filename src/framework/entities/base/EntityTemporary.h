@@ -4,7 +4,7 @@
 
 namespace Tolvar::SDK {
 
-/// Stands on the map for a while and is never saved.
+/// An entity that is never saved.
 class EntityTemporary : public EntityBase {
 public:
     static void Describe(TypeBuilder<EntityTemporary>& type) {

@@ -4,12 +4,12 @@
 
 namespace Tolvar::SDK {
 
-/// Covers a part of the map that the player can't use yet. Taps pass it by.
+/// Covers a part of the map that the player can't use yet. It ignores taps.
 class EntityZoneHider final : public EntityBase {
 public:
     static void Describe(TypeBuilder<EntityZoneHider>& type);
 
-    /// Removes itself when told true.
+    /// Destroys the entity if `isDone` is true.
     void Suicide(bool isDone) {
         if (isDone) Destroy();
     }

@@ -48,7 +48,7 @@ Ref<CCBuildingData> BuildViewController::Site() const {
     return owner ? CustomComponentsController::GetCustomComponent<CCBuildingData>(*owner) : nullptr;
 }
 
-// What it looks like --------------------------------------------------------------------------------------------------
+// Appearance ----------------------------------------------------------------------------------------------------------
 
 void BuildViewController::OnStartBuild(EntityBase& entity) {
     if (owner != Ref(&entity) || !Site()) return;
@@ -136,7 +136,7 @@ void BuildViewController::AskForPrice() {
     GUIController::ShowDialog(Language::Get("build_title"), elements);
 }
 
-// The dialog may have been open for long.
+// Checks the site again, because the dialog may have been open for a long time.
 void BuildViewController::PayAndOpen() {
     const Ref<CCBuildingData> site = Site();
     if (!site || !site->IsReadyForComplete() || site->IsOpening()) return;

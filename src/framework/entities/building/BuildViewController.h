@@ -11,7 +11,7 @@ class ComponentMapObjectData;
 class ModeSwitcher;
 class TentSpawner;
 
-/// Shows a building site in place of what is being built, and answers taps on it.
+/// Shows a construction site instead of the building while it is being built, and handles taps on the site.
 class BuildViewController final : public Component, public IEntityView {
 public:
     static void Describe(TypeBuilder<BuildViewController>& type);
@@ -37,7 +37,7 @@ private:
     void PayAndOpen();
 
     Ref<ModeSwitcher> modes;
-    std::vector<Modes> delayedModes;  // wait until the tent's animation says so
+    std::vector<Modes> delayedModes;  // Switching to these modes waits for the tent's animation event.
     Ref<TentSpawner> tent;
 
     Ref<EntityBase> owner;

@@ -49,7 +49,7 @@ void CCBuildingData::SpeedUp() {
                  Owner()->ViewGameObject().Get());
 }
 
-// A full barn takes nothing away from what the player has earned.
+// The rewards are granted even if the storage is full.
 void CCBuildingData::OnBuildComplete(EntityBase& entity) {
     if (Owner() != Ref(&entity)) return;
     PlayerItems::Current()->AddItems(buildRewards, entity.ViewGameObject().Get(), ProcessMethod::NoCheck);

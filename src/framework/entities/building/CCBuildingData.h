@@ -5,7 +5,8 @@
 
 namespace Tolvar::SDK {
 
-/// Something is being built: when it is ready, and what opening it costs and brings. It goes when the building is open.
+/// Marks an entity as under construction. Stores the end time and the price and rewards for opening the finished
+/// building. The component is removed when the building is opened.
 class CCBuildingData final : public CustomComponent {
 public:
     static void Describe(TypeBuilder<CCBuildingData>& type);
@@ -13,15 +14,15 @@ public:
     CCBuildingData() = default;
     CCBuildingData(int seconds, ItemList openingPrice, ItemList rewards);
 
-    /// On the scale of Clocks::time.
+    /// The time at which construction ends, comparable with `Clocks::time`.
     int64_t EndTime() const { return endTime; }
     int BuildTime() const { return buildTime; }
     const ItemList& Price() const { return price; }
-    /// It waits for the player to open it.
+    /// Whether the construction time is over, so that the player can open the building.
     bool IsReadyForComplete() const;
-    /// The player has just opened it.
+    /// Whether the player has just opened the building.
     bool IsOpening() const { return isOpening; }
-    /// For gems. The player still opens it himself.
+    /// Skips the remaining construction time for gems. The player still has to open the building.
     void SpeedUp();
 
     void Init(EntityBase& entity) override;

@@ -9,18 +9,20 @@ namespace Tolvar::SDK {
 class EntityBase;
 class EntityData;
 
-/// Tells how building goes on, whoever builds: quests, achievements and statistics listen here.
+/// Global construction events, for listeners such as quests, achievements and statistics.
 class EntityBuilder {
 public:
-    /// It hangs at the player's finger now.
+    /// Raised when the new entity has been created and the player starts dragging it.
     static StaticEvent<EntityBase&> OnGlobalPlaced;
-    /// Asked before anything is paid: one no, and nothing is built.
+    /// Raised before payment. Construction is cancelled if any listener returns false.
     static StaticEvent<bool(const EntityData&, Vec3)> OnStartBuild;
-    /// It is paid and stands where it stays; or it is about to vanish, since the player didn't pay or changed his mind.
+    /// Raised with true when the entity is paid for and placed. Raised with false just before it is removed because the
+    /// player cancelled or didn't pay.
     static StaticEvent<EntityBase&, bool> OnGlobalConfirm;
-    /// The player opens what is ready.
+    /// Raised when the player opens a finished building.
     static StaticEvent<EntityBase&> OnGlobalUnpack;
-    /// It is built. False: it never will be, and would have been at once.
+    /// Raised with true when construction completes, or with false when a building without construction time is
+    /// cancelled.
     static StaticEvent<EntityBase&, bool> OnGlobalBuilt;
 };
 

@@ -41,7 +41,7 @@ void EntityBuildingController::BuildStart(EntityBase& owner, Terms terms) {
     }
     EntityBuilder::OnGlobalConfirm.Raise(owner, true);
 
-    // Perhaps the player wants another one.
+    // Reopen the shop if the player can buy another one.
     const Ref<ComponentShopData> shop = owner.GetData<ComponentShopData>();
     if (shop && shop->CanBuy()) GUIController::ShowShop(EntityDatabase::Instance()->Get(owner.EntityData().ID()));
 }
@@ -66,7 +66,7 @@ void EntityBuildingController::BuildingComplete(EntityBase& owner) {
     constexpr double Wait = 0.1;
     const Ref<CCBuildingData> site = SiteOf(owner);
     if (!site || std::exchange(site->isOpening, true)) return;
-    site->price.clear();  // it is paid, even if the game is closed in this moment
+    site->price.clear();  // Prevents a second payment if the game is closed now.
     EntityBuilder::OnGlobalUnpack.Raise(owner);
     Delay::CallIn(Action<>(&owner, [&owner] { Open(owner); }), Wait);
 }

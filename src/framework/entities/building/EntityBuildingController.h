@@ -7,7 +7,8 @@
 
 namespace Tolvar::SDK {
 
-/// Builds what the player has placed: at once, or under a tent that he opens when the time is over.
+/// Constructs an entity that the player has placed, either immediately or under a tent that the player opens once the
+/// construction time is over.
 class EntityBuildingController {
 public:
     static StaticEvent<EntityBase&> OnStartBuild, OnReadyForComplete;
@@ -17,14 +18,15 @@ public:
         int seconds = 0;
         ItemList openingPrice = {}, rewards = {};
         std::string sound = {};
-        bool takeMoney = true;  // else it comes from what the player has put away, and is built already
+        bool takeMoney = true;  // False if the entity comes from storage and is already built.
     };
     static void BuildStart(EntityBase& owner, Terms terms);
-    /// Tells when it is ready, now or later.
+    /// Raises `OnReadyForComplete` if the construction time is over; otherwise schedules another check for the end
+    /// time.
     static void CheckTime(EntityBase& owner);
-    /// The player opens it. A second time does nothing.
+    /// Opens the finished building. Repeated calls do nothing.
     static void BuildingComplete(EntityBase& owner);
-    /// Makes it ready.
+    /// Skips the remaining construction time free of charge.
     static void FreeSpeedUp(EntityBase& owner);
 
 private:

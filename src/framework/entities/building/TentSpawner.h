@@ -12,24 +12,24 @@ namespace Tolvar::SDK {
 class AnimatorEventReciever;
 class TentViewController;
 
-/// Puts a tent over a view while it is built or repaired.
+/// Covers a view with a tent during construction or repair.
 class TentSpawner final : public Component {
 public:
     static void Describe(TypeBuilder<TentSpawner>& type);
 
-    /// Of the next tent, in cells.
+    /// The size of the next tent to be created, in cells.
     Vec3 size;
 
     bool IsWork() const { return static_cast<bool>(tent); }
-    /// In place of the old one.
+    /// Creates a tent, replacing any existing one.
     void MakeTent();
     void CompleteTent();
-    /// It opens, and is taken away when nothing of it can be seen any more.
+    /// Plays the tent's opening animation and removes the tent once it is no longer visible.
     void FinishTent();
     void Clean();
     void Resize() { MakeTent(); }
 
-    /// What the tent's animation has to say.
+    /// Forwards the tent's animation events by name.
     Event<const std::string&> onAnimatorEvent;
     Ref<AnimatorEventReciever> eventReciever() const;
 

@@ -8,12 +8,12 @@
 
 namespace Tolvar::SDK {
 
-/// A part of a tent that keeps its width, however large the tent is: a tape, a rope.
+/// A part of a tent, such as a tape or a rope, that keeps its width when the tent is scaled.
 class TentTapeViewController final : public Component {
 public:
     static void Describe(TypeBuilder<TentTapeViewController>& type);
 
-    /// For a tent of this size, by which its parent is scaled.
+    /// Compensates for the parent being scaled to `tentSize`.
     void SetScale(Vec3 tentSize);
 
 private:
@@ -21,13 +21,13 @@ private:
     struct ScalePair {
         static void Describe(TypeBuilder<ScalePair>& type);
 
-        Axis scaleAxis = Axis::X;  // of the tent
-        Axis forAxis = Axis::X;    // of the tape
+        Axis scaleAxis = Axis::X;  // The axis of the tent.
+        Axis forAxis = Axis::X;    // The corresponding axis of the tape.
     };
 
     float defaultScale = 2;
     std::vector<ScalePair> scalePair;
-    bool fixScale = false;  // keeps its shape, too
+    bool fixScale = false;  // Also preserves the aspect ratio.
 };
 
 }  // namespace Tolvar::SDK

@@ -16,17 +16,17 @@ namespace Tolvar::SDK {
 class AnimatorEventReciever;
 class TentTapeViewController;
 
-/// A tent that fits over a building of any size.
+/// A construction tent that can be resized to cover any building.
 class TentViewController final : public Component {
 public:
     static void Describe(TypeBuilder<TentViewController>& type);
 
-    /// In cells; none means the size for which it was drawn.
+    /// Resizes the tent to `newSize`, in cells. A zero size selects `defaultSize`.
     void Init(Vec3 newSize);
     Vec3 Size() const { return size; }
-    /// It looks as if it could be opened.
+    /// Switches the "ready to open" look on or off.
     void SetComplete(bool isComplete);
-    /// It opens and vanishes.
+    /// Plays the animation in which the tent opens and disappears.
     void SetFinished();
 
     const Ref<AnimatorEventReciever>& EventReceiver() const { return eventReceiver; }
@@ -34,11 +34,11 @@ public:
 private:
     void Resize();
 
-    Ref<SceneObject> scalable;                   // takes on the size
-    Ref<Rect> resizable;                         // the same on the ground
-    std::vector<Ref<SceneObject>> proportional;  // below the scalable one: grow with it, but keep their shape
+    Ref<SceneObject> scalable;                   // Scaled to the tent's size.
+    Ref<Rect> resizable;                         // Resized to the tent's footprint.
+    std::vector<Ref<SceneObject>> proportional;  // Children of `scalable` that are scaled uniformly.
     std::vector<Ref<TentTapeViewController>> tapes;
-    Ref<StateAnimator> animator;  // with "isComplete" and "isFinished"
+    Ref<StateAnimator> animator;  // Has the parameters "isComplete" and "isFinished".
     Vec3 defaultSize{1, 1, 1};
     Ref<AnimatorEventReciever> eventReceiver;
 

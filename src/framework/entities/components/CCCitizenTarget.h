@@ -4,12 +4,12 @@
 
 namespace Tolvar::SDK {
 
-/// Whether somebody is on the way to the entity: EntityBase::CitizenTargetIsBusy.
+/// Stores whether a citizen is walking to the entity. See `EntityBase::CitizenTargetIsBusy`.
 class CCCitizenTarget final : public CustomComponent {
 public:
     static void Describe(TypeBuilder<CCCitizenTarget>& type) { type.Name("CCCitizenTarget").Base<CustomComponent>(); }
 
-    bool isBusy = false;  // not saved: after a load nobody is on the way
+    bool isBusy = false;  // Not saved, because no citizen is under way after a load.
 };
 
 }  // namespace Tolvar::SDK

@@ -5,24 +5,24 @@
 
 namespace Tolvar::SDK {
 
-/// Lets others lock an entity, for one purpose or another.
+/// Lets other systems lock an entity. A string key identifies which use of the entity is being checked.
 class CCOutLock final : public CustomComponent {
 public:
     static void Describe(TypeBuilder<CCOutLock>& type);
     static constexpr const char* DefaultKey = "lock";
     using Reason = Action<bool(const std::string&)>;
 
-    /// The reasons why it may be locked; each is asked with the purpose.
+    /// Each listener receives the key and returns true to lock the entity for that use.
     Event<bool(const std::string&)> IsLocked;
 
-    /// All is locked until the player's profile is loaded.
+    /// Returns whether the entity is locked for `key`. Always true until the player's profile has loaded.
     bool CheckLock(const std::string& key = DefaultKey) const;
 };
 
-/// The same for any entity: one without a CCOutLock is never locked.
+/// Lock operations that accept any entity. An entity without a `CCOutLock` is never locked.
 class CCOutLockController {
 public:
-    /// Lets the entity show its state anew.
+    /// Returns whether `entity` is locked for `key`. As a side effect, it makes the entity refresh its displayed state.
     static bool IsLocked(EntityBase& entity, const std::string& key = CCOutLock::DefaultKey);
     static void AddLock(const EntityBase& entity, const CCOutLock::Reason& reason);
     static void RemoveLock(const EntityBase& entity, const CCOutLock::Reason& reason);

@@ -13,7 +13,7 @@ void Remove(std::vector<ComponentData*>& list, const ComponentData& data) {
     if (found != list.end()) list.erase(found);
 }
 
-/// From the last to the first: each may leave the list meanwhile. One that fails doesn't keep the others from theirs.
+/// Iterates backwards, because an element may remove itself. An exception in one update doesn't stop the others.
 template<class F>
 void UpdateAll(const std::vector<ComponentData*>& list, F&& update) {
     for (size_t i = list.size(); i-- > 0;) {
@@ -83,14 +83,14 @@ void ComponentData::Destroy() {
     if (owner) owner->Unsubscribe(*this);
 }
 
-// Something may have failed before its entity was complete, or kept that from being destroyed.
+// Unsubscribes in case an exception prevented the entity from being created or destroyed normally.
 ComponentData::~ComponentData() {
     if (owner) owner->Unsubscribe(*this);
 }
 
 namespace {
 
-/// Not among the entities that belong to this one.
+/// Skips `childNode`, which holds the views of child entities.
 bool Has(const SceneObject& object, const Type& part, const SceneObject* childNode) {
     for (const Component* component : object.Components()) {
         if (component->GetType().Is(part)) return true;

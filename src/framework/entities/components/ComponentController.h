@@ -14,39 +14,39 @@ class ComponentSettings;
 class EntityBase;
 class EntityData;
 
-/// One kind of component that every entity has: its place on the map, its production, its price. There is a single
-/// controller for each kind. It knows the two classes that go with it, and updates the entities that ask for it.
+/// Manages one kind of component that every entity has, such as map placement, production or shop offers. Each kind has
+/// a single controller, which names the kind's settings and data classes and updates the data objects.
 ///
-/// Designers write, in the record of an entity, `"components": { "MAP": { "size": [3, 1, 2] } }`, and in the settings
-/// of a folder `"componentSettings": { "MAP": { "storeable": true } }`.
+/// An entity record sets the data with `"components": { "MAP": { "size": [3, 1, 2] } }`. A folder sets the settings
+/// with `"componentSettings": { "MAP": { "storeable": true } }`.
 class ComponentController : public Counted {
 public:
     static void Describe(TypeBuilder<ComponentController>& type);
 
     enum UpdateEvent { Noone = 0, PerFrame = 1, PerSecond = 2 };
 
-    /// Its key in records and saves, which never changes.
+    /// The key used in records and saves. It must never change.
     virtual std::string_view NameShort() const = 0;
     virtual std::string_view NameFull() const = 0;
     virtual const Type& GetSettingsType() const = 0;
     virtual const Type& GetDataType() const = 0;
-    /// Which updates the data get.
+    /// Returns the `UpdateEvent` flags that select which updates the data objects receive.
     virtual int Updates() const { return Noone; }
-    /// Parts that every view gets.
+    /// Returns the scene component types that are added to every view that lacks them.
     virtual std::vector<const Type*> GetRequiredComponents() const { return {}; }
-    /// A registry of entities begins; there may be several.
+    /// Called whenever a `PlayerEntities` registry is created, so possibly more than once.
     virtual void OnInit() {}
     virtual void OnUpdate() {}
 
-    /// Those of living entities.
+    /// The data objects of all existing entities.
     const std::vector<ComponentData*>& Objects() const { return objects; }
-    /// Of folders that say nothing of this kind.
+    /// The settings used for folders that don't define any for this kind.
     ComponentSettings& DefaultSettings();
 
-    /// One frame. The updates of each second come in it at most once, with all the time that has gathered; then one
-    /// second of that is taken off.
+    /// Advances by one frame. The per-second update runs at most once per call and receives all the accumulated time;
+    /// one second is then subtracted from the accumulator.
     void Update(double seconds);
-    /// With the updates of a second.
+    /// Like `Update`, but always runs the per-second update.
     void ForceUpdate(double seconds);
 
 private:
@@ -60,26 +60,26 @@ private:
     Shared<ComponentSettings> defaultSettings;
 };
 
-/// What all records of a folder share of a kind.
+/// Base class for the component settings that all records in a database folder share.
 class ComponentSettings : public Counted {
 public:
     static void Describe(TypeBuilder<ComponentSettings>& type);
 };
 
-/// What one entity has of a kind: first what designers wrote in its record, then its own copy of that.
+/// Base class for per-entity component data. The record holds the designer's values, and each entity gets a copy.
 class ComponentData : public Counted, public ISerializable<> {
 public:
     static void Describe(TypeBuilder<ComponentData>& type);
     ~ComponentData() override;
 
     ComponentController& Owner() const { return *owner; }
-    /// Of the record's folder; defaults when it has none.
+    /// The settings of the record's folder, or the defaults if the folder defines none.
     const ComponentSettings& Settings() const { return *settings; }
     const Ref<EntityData>& Data() const { return data; }
-    /// None in a record.
+    /// The owning entity, or null if this object belongs to a record.
     const Ref<EntityBase>& Entity() const { return entity; }
     bool IsInstancedData() const { return static_cast<bool>(entity); }
-    /// The object in the scene, while it is shown.
+    /// The entity's view object, or null while the entity is not shown.
     const Ref<SceneObject>& View() const { return view; }
     template<class T>
     Ref<T> GetComponent() const {
@@ -89,14 +89,14 @@ public:
     virtual void OnInit() {}
     virtual void OnDestroy() {}
     virtual void UpdateFrame() {}
-    /// With the seconds that have gathered.
+    /// Called about once per second with the accumulated time in seconds.
     virtual void UpdateSecond(double) {}
-    /// Heirs call the base first.
+    /// Overrides must call the base first.
     virtual void OnViewEnable(SceneObject& shown);
     virtual void OnViewDisable() { view = nullptr; }
     virtual void OnStateChanged(EntityState) {}
 
-    /// None when there is nothing to save.
+    /// Returns null if there is nothing to save.
     Shared<JsonObject> Serialize() const override { return nullptr; }
     void Deserialize(const Shared<JsonObject>&) override {}
 
@@ -105,7 +105,7 @@ private:
     friend class EntityBase;
     friend class EntityData;
 
-    /// A copy for an entity, told that it has begun.
+    /// Returns an initialised copy of this object for `owningEntity`.
     Shared<ComponentData> MakeFor(EntityBase& owningEntity);
     void Destroy();
 
@@ -117,8 +117,7 @@ private:
     bool isSubscribed = false;
 };
 
-/// The base of each kind: `class ComponentShop final : public ComponentControllerOf<ComponentShopSettings,
-/// ComponentShopData>`.
+/// Typed base class for controllers, for example `ComponentControllerOf<ComponentShopSettings, ComponentShopData>`.
 template<class TSettings, class TData>
 class ComponentControllerOf : public ComponentController {
 public:
@@ -126,7 +125,7 @@ public:
     const Type& GetDataType() const override { return Type::Of<TData>(); }
 };
 
-/// The base of the data of a kind.
+/// Typed base class for component data.
 template<class TController, class TSettings = ComponentSettings>
 class ComponentDataOf : public ComponentData {
 public:

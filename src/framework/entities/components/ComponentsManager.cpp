@@ -10,7 +10,7 @@ namespace Tolvar::SDK {
 
 namespace {
 
-/// Goes with all other assets when the game ends.
+/// Stored as an asset, so that it is released with the other assets at shutdown.
 class Controllers final : public Asset {
 public:
     static void Describe(TypeBuilder<Controllers>& type) { type.Base<Asset>(); }

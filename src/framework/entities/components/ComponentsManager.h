@@ -4,7 +4,7 @@
 
 namespace Tolvar::SDK {
 
-/// All kinds of components: one controller of each registered class, in the order of the lists in Types.cpp.
+/// Holds one instance of each registered `ComponentController` subclass, in the order of registration in Types.cpp.
 class ComponentsManager {
 public:
     static const std::vector<Shared<ComponentController>>& GetComponents();
@@ -12,7 +12,7 @@ public:
     static T& GetComponent() {
         return static_cast<T&>(GetComponent(Type::Of<T>()));
     }
-    /// Null when there is none of this short name.
+    /// Returns the controller with this short name, or null.
     static ComponentController* Find(std::string_view nameShort);
 
 private:

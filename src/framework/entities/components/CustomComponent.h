@@ -7,8 +7,8 @@ namespace Tolvar::SDK {
 
 class EntityBase;
 
-/// Something that single entities have for a time: a building site, a lock, a reward. At most one of each class. It is
-/// saved with its entity, under the name of its class.
+/// An optional component added to an individual entity at run time, such as a construction site or a lock. An entity
+/// has at most one of each class. It is saved with the entity under its class name.
 class CustomComponent : public Counted, public ISerializable<> {
 public:
     static void Describe(TypeBuilder<CustomComponent>& type);
@@ -16,13 +16,13 @@ public:
     bool IsInitialized() const { return isInitialized; }
     const Ref<EntityBase>& Owner() const { return owner; }
 
-    /// Heirs call the base, here and below.
+    /// Overrides of `Init`, `DeInit` and `OnRemove` must call the base.
     virtual void Init(EntityBase& entity);
     virtual void DeInit();
     virtual void OnRemove();
-    /// Its described fields.
+    /// Saves the fields listed in `Describe`.
     Shared<JsonObject> Serialize() const override;
-    /// Into a new one, before its Init, or into the one that the entity has already.
+    /// Called on a new component before `Init`, or on the component that the entity already has.
     void Deserialize(const Shared<JsonObject>& saved) override;
 
 private:

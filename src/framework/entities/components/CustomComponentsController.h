@@ -4,12 +4,12 @@
 
 namespace Tolvar::SDK {
 
-/// Gives custom components to entities, finds them and takes them away.
+/// Adds, finds and removes the custom components of entities.
 class CustomComponentsController {
 public:
     static StaticEvent<EntityBase&, CustomComponent&> OnCustomComponentAdd, OnCustomComponentRemove;
 
-    /// False when it has one of exactly this class.
+    /// Returns false if the entity already has a component of exactly this class.
     static bool AddComponent(EntityBase& entity, Shared<CustomComponent> component);
     template<class T>
     static Ref<T> GetCustomComponent(const EntityBase& entity) {
@@ -18,7 +18,7 @@ public:
         }
         return nullptr;
     }
-    /// It isn't deinitialised by this.
+    /// Removes the component without calling its `DeInit`.
     static bool RemoveComponent(EntityBase& entity, CustomComponent& component);
     template<class T>
     static bool RemoveComponent(EntityBase& entity) {

@@ -13,7 +13,7 @@ namespace Tolvar::SDK {
 constinit StaticEvent<bool(ComponentMapObjectData&, bool)> ComponentMapObjectData::OnSelectFirstGlobal;
 constinit StaticEvent<ComponentMapObjectData&, bool> ComponentMapObjectData::OnSelectSecondGlobal;
 
-// The kind ------------------------------------------------------------------------------------------------------------
+// Controller ----------------------------------------------------------------------------------------------------------
 
 void ComponentMapObject::Describe(TypeBuilder<ComponentMapObject>& type) {
     type.Name("Tolvar.SDK.Entities.ComponentMapObject").Base<ComponentController>();
@@ -28,7 +28,7 @@ Bounds ComponentMapObject::GetBounds(const EntityData& data, Vec3 position, bool
     return {position, ExVectors::Flipped(size, isFlipped)};
 }
 
-// Its settings --------------------------------------------------------------------------------------------------------
+// Settings ------------------------------------------------------------------------------------------------------------
 
 void ComponentMapObjectSettings::Describe(TypeBuilder<ComponentMapObjectSettings>& type) {
     type.Name("Tolvar.SDK.Entities.ComponentMapObjectSettings")
@@ -59,7 +59,7 @@ const std::vector<const INodeChecker*>& ComponentMapObjectSettings::GetNodeCheck
     return *nodeCheckers;
 }
 
-// One entity's --------------------------------------------------------------------------------------------------------
+// Per-entity data -----------------------------------------------------------------------------------------------------
 
 void ComponentMapObjectData::Describe(TypeBuilder<ComponentMapObjectData>& type) {
     type.Name("Tolvar.SDK.Entities.ComponentMapObjectData")
@@ -121,7 +121,7 @@ void ComponentMapObjectData::SetDraggable(bool draggable) {
 // Taps ----------------------------------------------------------------------------------------------------------------
 
 void ComponentMapObjectData::OnObjectSelect() {
-    const Shared self(this);  // who hears of it may destroy the entity
+    const Shared self(this);  // A listener may destroy the entity.
     if (FocusOnTap && mapObject && GameCamera::Instance()) {
         if (IsDynamic) {
             GameCamera::Instance()->Follow(mapObject->GetObject());

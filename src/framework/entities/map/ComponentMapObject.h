@@ -13,7 +13,7 @@ class ComponentMapObjectData;
 class ComponentMapObjectSettings;
 class Node;
 
-/// The place that entities take on the map.
+/// The component kind that gives entities a position and a footprint on the map.
 class ComponentMapObject final : public ComponentControllerOf<ComponentMapObjectSettings, ComponentMapObjectData> {
 public:
     static void Describe(TypeBuilder<ComponentMapObject>& type);
@@ -22,7 +22,7 @@ public:
     std::string_view NameFull() const override { return "Map Object"; }
     std::vector<const Type*> GetRequiredComponents() const override;
 
-    /// In cells.
+    /// Returns the record's size in cells.
     static Vec3 GetSize(const EntityData& data);
     static Bounds GetBounds(const EntityData& data, Vec3 position, bool isFlipped);
 };
@@ -31,49 +31,49 @@ class ComponentMapObjectSettings final : public ComponentSettings {
 public:
     static void Describe(TypeBuilder<ComponentMapObjectSettings>& type);
 
-    bool IsDynamic = false;  // moves about, so it takes no cells
-    bool UseSafety = false;  // nothing may stand close to it
+    bool IsDynamic = false;  // The entity moves around and occupies no cells.
+    bool UseSafety = false;  // Nothing may be placed close to the entity.
     bool Draggable = true;
     bool RaiseWhenDrag = true;
     bool UnclickableByNode = false;
-    bool FocusOnTap = true;  // the camera shows what is tapped
+    bool FocusOnTap = true;  // A tap moves the camera to the entity.
     bool SpecifyEntrance = false;
     bool Storeable = false;
     bool Sellable = false;
 
     int NodeCheckerMask() const { return nodeCheckerMask; }
     void SetNodeCheckerMask(int mask);
-    /// The rules about its ground.
+    /// Returns the placement rules selected by the mask.
     const std::vector<const INodeChecker*>& GetNodeCheckers() const;
     void ResetCheckers() { nodeCheckers.reset(); }
 
 private:
-    int nodeCheckerMask = -1;  // one bit for each; negative: all
+    int nodeCheckerMask = -1;  // One bit per rule; a negative mask selects all rules.
     mutable std::optional<std::vector<const INodeChecker*>> nodeCheckers;
 };
 
-/// How much room an entity takes on the map, where its door is, and what taps on it do.
+/// An entity's footprint on the map, its entrance and its tap handling.
 class ComponentMapObjectData final : public ComponentDataOf<ComponentMapObject, ComponentMapObjectSettings> {
 public:
     static void Describe(TypeBuilder<ComponentMapObjectData>& type);
 
-    // Copies of the settings, which may change for this one.
+    // Initialised from the folder's settings; they can be changed for each entity.
 
     bool IsDynamic = false, UseSafety = false, Storeable = false, Sellable = false, RaiseWhenDrag = true;
     bool UnclickableByNode = false, FocusOnTap = true;
 
-    /// None without a view.
+    /// Returns null while the entity has no view.
     const Ref<MapObject>& GetMapObject() const { return mapObject; }
 
     // Size, in cells --------------------------------------------------------------------------------------------------
 
-    /// That of its record.
+    /// The size defined in the record.
     Vec3 Size() const { return size; }
-    /// With the height of the tent that hides it while it is built.
+    /// The size with the construction tent's height as its y component.
     Vec3 WorldSize() const { return {size.x, TentHeight(), size.z}; }
     float TentHeight() const { return tentHeight.value_or(size.y); }
     Vec3 GetSize(bool applyFlip) const;
-    /// As it stands.
+    /// The current size on the map, with flipping applied.
     Vec3 MapSize() const { return GetSize(true); }
     void SetMapSize(Vec3 newSize);
 
@@ -84,34 +84,36 @@ public:
 
     // Taps ------------------------------------------------------------------------------------------------------------
 
-    /// Each may take a tap over; all are asked, with whether the entity is the current player's.
+    /// Raised first on a tap. Every listener is called, and any of them can consume the tap by returning true. The
+    /// argument says whether the entity belongs to the current player.
     Event<bool(bool)> OnSelectFirst;
     static StaticEvent<bool(ComponentMapObjectData&, bool)> OnSelectFirstGlobal;
-    /// Nobody has taken it over.
+    /// Raised if no listener of the events above consumed the tap.
     Event<bool> OnSelectSecond;
     static StaticEvent<ComponentMapObjectData&, bool> OnSelectSecondGlobal;
 
-    /// What a tap on it does.
+    /// Handles a tap on the entity and raises the events above.
     void OnObjectSelect();
-    /// Of the votes with the highest priority the last one wins. Without votes it can be tapped.
+    /// Whether the entity accepts taps. Callers vote with `IsClickableSet`: the highest priority wins, and the latest
+    /// vote breaks a tie. Without votes the entity is clickable.
     bool IsClickable() const { return isClickable; }
     void IsClickableSet(const Ref<const Tracked>& blocker, bool clickable, uint8_t priority);
     void IsClickableReset(const Ref<const Tracked>& blocker);
 
-    // Places ----------------------------------------------------------------------------------------------------------
+    // Positions -------------------------------------------------------------------------------------------------------
 
     bool GotEntrance() const { return Settings().SpecifyEntrance; }
     Vec3 EntrancePosition() const;
-    /// From where one goes to the entrance.
+    /// The point from which units approach the entrance.
     Vec3 PreEntrancePosition() const;
     static Vec3 EntrancePosition(Vec3 position, Vec3 entrancePosition, bool isFlipped);
-    /// At its edge, or so far from it.
+    /// Returns a random point on the footprint's border, or `offset` units away from it.
     Vec3 RandomBorderPosition(bool forceFront = false, float offset = 0) const;
     Vec3 RandomInsidePosition() const;
-    /// Where one can walk.
+    /// Returns the walkable map nodes around the entity.
     std::vector<Node*> GetAvailiableNodesAround() const;
 
-    // Effects, while there is a view ----------------------------------------------------------------------------------
+    // Effects; they do nothing without a view -------------------------------------------------------------------------
 
     void Pump() const;
     void StartSquash(const Ref<SceneObject>& part = {}) const;
@@ -146,7 +148,7 @@ private:
     bool isFlipped = false, isFlippedDefault = false;
     bool isDraggable = true;
     bool isClickable = true;
-    std::vector<ClickableInfo> votes;  // in the order of arrival
+    std::vector<ClickableInfo> votes;  // Oldest first.
 };
 
 }  // namespace Tolvar::SDK

@@ -8,7 +8,7 @@
 #include "player/profile/Player.h"
 #include "world/map/Map.h"
 
-/// Where an entity stands, what is around it, and what is saved of that.
+/// The parts of ComponentMapObjectData that deal with an entity's position, its surroundings and saving.
 namespace Tolvar::SDK {
 
 namespace {
@@ -23,7 +23,7 @@ bool IsFinite(Vec3 v) { return std::isfinite(v.x) && std::isfinite(v.y) && std::
 
 }  // namespace
 
-// Around it -----------------------------------------------------------------------------------------------------------
+// Surroundings --------------------------------------------------------------------------------------------------------
 
 Vec3 ComponentMapObjectData::EntrancePosition(Vec3 position, Vec3 entrancePosition, bool isFlipped) {
     return position + ExVectors::Flipped(entrancePosition, isFlipped);
@@ -68,7 +68,7 @@ Shared<JsonObject> ComponentMapObjectData::Serialize() const {
         saved->Set("z", customMapSize->z);
     }
     const EntityDefaultCache* const defaults = PlayerEntities::GetDefaults(Entity()->GetEntityID());
-    // It isn't put down yet, and may not stay where it is now.
+    // The position of an object that is being dragged is provisional and must not be saved.
     const bool isCarried = mapObject && Map::DraggedObject() == mapObject.Get();
     const Vec3 position = isCarried
                               ? mapObject->GetObject().Parent()->ToLocal().Point(Map::DraggedObjectPositionOrigin())
@@ -79,7 +79,7 @@ Shared<JsonObject> ComponentMapObjectData::Serialize() const {
     }
     const Vec3 rotation = Entity()->ViewObjectRotation();
     if (!IsSameRotation(rotation, defaults != nullptr ? defaults->Rotation : Vec3())) {
-        // A missing angle is that of the default, so one that is 0 now is written too.
+        // A missing angle is read as the default entity's angle, so zero angles must be written too.
         const bool writesAll = defaults != nullptr;
         if (writesAll || rotation.x != 0) saved->Set("rx", rotation.x);
         if (writesAll || rotation.y != 0) saved->Set("ry", rotation.y);
@@ -98,7 +98,7 @@ void ComponentMapObjectData::Deserialize(const Shared<JsonObject>& saved) {
     Vec3 position = entity.ViewObjectPosition();
     JSONHelper::TryGet(saved, "px", position.x);
     JSONHelper::TryGet(saved, "pz", position.z);
-    // Older versions of the game had it in the record itself.
+    // Older versions saved the position at the top level of the entity's JSON.
     if (entity.Player() && entity.Player()->IsVersionChanged()) {
         JSONHelper::TryGet(entity.JSONData(), "x", position.x);
         JSONHelper::TryGet(entity.JSONData(), "z", position.z);
@@ -122,7 +122,7 @@ void ComponentMapObjectData::ReadSize(Vec3 saved) {
     }
 }
 
-// One that takes cells stays on the map.
+// An entity that occupies cells is kept within the map.
 void ComponentMapObjectData::ReadPosition(Vec3 saved) {
     if (!IsFinite(saved)) return Log::Warning("{} was saved at no place at all", Entity()->ToString());
     Entity()->SetViewObjectPosition(saved);

@@ -53,7 +53,7 @@ void MapObject::OnDisable() {
     OnRemove.Raise(*this);
 }
 
-// The view may stay behind, but is no longer a thing of the map.
+// The view may outlive its entity, but it must leave the map.
 void MapObject::NoteEntityDestroyed(bool isClearing) {
     if (isClearing) return;
     for (const Ref<BoxShape>& box : GetObject().FindAll<BoxShape>()) box->DestroyNow();
@@ -68,7 +68,7 @@ void MapObject::RemoveFromMap() {
     if (Map::IsInitialized()) Map::Instance()->ObjectRemove(*this);
 }
 
-// What it is ----------------------------------------------------------------------------------------------------------
+// Properties ----------------------------------------------------------------------------------------------------------
 
 Vec3 MapObject::GetSize(bool applyFlip) const { return data ? data->GetSize(applyFlip) : Vec3(); }
 bool MapObject::IsDynamic() const { return data && data->IsDynamic; }
@@ -119,7 +119,7 @@ void MapObject::ResetCollider() {
 void MapObject::FitCollider() {
     const Vec3 size = Size();
     if (is2DRoot && scalingRoot == &GetObject()) {
-        // It is turned to the camera itself, so its width must reach from corner to corner.
+        // The collider faces the camera, so its width must span the footprint's diagonal.
         collider->SetCenter({0, size.y / 2, 0});
         collider->SetSize(size * (std::hypot(size.x, size.z) / size.x));
     } else {

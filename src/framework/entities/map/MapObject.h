@@ -15,7 +15,7 @@ class ComponentMapObjectData;
 class EntityView;
 class FloatLinearTweener;
 
-/// Puts the view of an entity on the map: takes its cells, answers taps, and lets the player carry it elsewhere.
+/// Connects an entity's view to the map: occupies its cells, handles taps and lets the player drag it.
 class MapObject final : public Component,
                         public IMapObject,
                         public IClickable,
@@ -26,22 +26,22 @@ class MapObject final : public Component,
 public:
     static void Describe(TypeBuilder<MapObject>& type);
 
-    /// It is on the map now, and can be tapped; and it has gone off.
+    /// `OnInit` is raised once the object is on the map and can be tapped; `OnRemove` when it is disabled.
     static StaticEvent<MapObject&> OnInit, OnRemove;
     Event<MapObject&, bool> OnIsClickableChanged, OnFlipChanged;
 
-    /// None when its entity is gone.
+    /// Returns null if the entity has been destroyed.
     const Ref<ComponentMapObjectData>& Data() const { return data; }
     const Ref<EntityView>& View() const { return view; }
 
-    /// The view is complete, or shown again.
+    /// Called when the view has been created or is shown again.
     void Init(ComponentMapObjectData& shown);
     void ApplyToMap();
     void RemoveFromMap();
-    /// One of the two is called in the end.
+    /// Starts dragging the object. One of the two callbacks is called when the drag ends.
     void StartDrag(Action<> onDragConfirm, Action<> onDragCancel);
 
-    // What the map asks -----------------------------------------------------------------------------------------------
+    // Interfaces used by the map --------------------------------------------------------------------------------------
 
     SceneObject& GetObject() const override { return Component::GetObject(); }
     Vec3 GetSize(bool applyFlip) const override;
@@ -65,16 +65,16 @@ public:
     bool Storeable() const;
     Bounds BoundingBox() const;
 
-    /// What taps meet when it moves, and so has no cells; none otherwise.
+    /// The shape used for tap detection on dynamic objects, which occupy no cells. Null for other objects.
     const Ref<BoxShape>& Collider() const { return collider; }
-    /// Its size has changed.
+    /// Updates the collider after a change of size.
     void ResetCollider();
 
     // Effects ---------------------------------------------------------------------------------------------------------
 
     void PlayAppearance();
     void Pump();
-    /// It, or a part of it, breathes until it is told to stop, and then to the end of that breath.
+    /// Starts a looping squash animation on the object or on `part`. `StopSquash` lets the current cycle finish.
     void StartSquash(const Ref<SceneObject>& part = {});
     void StopSquash(const Ref<SceneObject>& part = {});
 
@@ -82,12 +82,12 @@ public:
     void OnDisable() override;
 
 private:
-    /// How something drawn looked before it was lifted.
+    /// The sorting and colour of a drawable part, saved while the object is lifted.
     struct Look {
         Ref<Sortable> part;
         SortingLayer layer;
         int order;
-        Color color;  // of sprites and meshes
+        Color color;  // Used for sprites and meshes only.
     };
 
     void ResetScale();
@@ -101,18 +101,18 @@ private:
     void TakeLooks();
     void PutDown();
 
-    // Set by designers, or found.
-    bool is2DRoot = false;         // a flat picture, which can be mirrored
-    Ref<SceneObject> scalingRoot;  // what effects deform
+    // Read from the data file, or detected automatically.
+    bool is2DRoot = false;         // The view is a flat picture that can be mirrored.
+    Ref<SceneObject> scalingRoot;  // The object that effects scale.
 
     Ref<ComponentMapObjectData> data;
     Ref<EntityView> view;
     Vec3 baseScale{1, 1, 1};
     bool isInitialized = false, isClickable = true, isFlipped = false, draggable = true;
-    float animationKoef = 1;  // how strongly effects deform it
+    float animationKoef = 1;  // The strength of the scale effects.
     Ref<BoxShape> collider;
 
-    // While it is carried.
+    // State used while the object is being dragged.
     Ref<FloatLinearTweener> lifting;
     std::vector<Look> looks;
     Ref<SceneObject> lifted;

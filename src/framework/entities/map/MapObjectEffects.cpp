@@ -6,7 +6,7 @@
 #include "presentation/tweeners/FloatLinearTweener.h"
 #include "presentation/tweeners/TweenScale.h"
 
-/// How map objects appear, answer and are lifted.
+/// The animations of MapObject: appearing, reacting to taps and being lifted.
 namespace Tolvar::SDK {
 
 namespace {
@@ -25,7 +25,7 @@ void SetColor(Sortable& part, Color color) {
     }
 }
 
-/// Not sorted among parts of the same object.
+/// Whether `part` is sorted on its own, rather than inside a sort group of `object`.
 bool StandsForItself(const Sortable& part, const SceneObject& object) {
     const SortGroup* const group = part.Group();
     return group == nullptr || !(&group->GetObject() == &object || group->GetObject().IsBelow(object));
@@ -33,7 +33,7 @@ bool StandsForItself(const Sortable& part, const SceneObject& object) {
 
 }  // namespace
 
-// Hopping and breathing -----------------------------------------------------------------------------------------------
+// Bounce and squash ---------------------------------------------------------------------------------------------------
 
 void MapObject::PlayAppearance() { PlayStages(is2DRoot ? Vec3{0.2f, 0.2f, 1} : Vec3{1, 1, 1}); }
 void MapObject::Pump() { PlayStages({1, 1, 1}); }
@@ -53,17 +53,17 @@ void MapObject::StartSquash(const Ref<SceneObject>& part) {
 
 void MapObject::StopSquash(const Ref<SceneObject>& part) { TweenScaleSquash::Stop(part ? *part : *scalingRoot); }
 
-// It may have gone off in the midst of a hop.
+// The object may have been disabled in the middle of a bounce.
 void MapObject::ResetScale() {
     if (scalingRoot) scalingRoot->SetLocalScale(baseScale * ExVectors::Sign(scalingRoot->LocalScale()));
 }
 
-// Carried -------------------------------------------------------------------------------------------------------------
+// Dragging ------------------------------------------------------------------------------------------------------------
 
 void MapObject::OnDragStart() {
     Pump();
     if (GetObject().Children().empty()) return;
-    // One that is still on its way down turns round.
+    // If the object is still being lowered, the existing tween is reversed.
     if (!lifting) {
         lifted = GetObject().Children().front();
         liftedFrom = lifted->LocalPosition();
@@ -78,7 +78,7 @@ void MapObject::OnDragEnd() {
     if (lifting) lifting->PlayReverse();
 }
 
-// Above all that stands on the map, in the same order among themselves.
+// Draws the parts above everything else on the map, keeping their relative order.
 void MapObject::TakeLooks() {
     for (const Ref<Sortable>& part : GetObject().FindAllBelow<Sortable>(Search::All)) {
         const SortingLayer layer = part->GetSortingLayer();

@@ -7,13 +7,13 @@
 
 namespace Tolvar::SDK {
 
-/// A rule about the ground on which entities may stand, as designers write it.
+/// Base class for the data-defined rules that decide on which map nodes an entity may be placed.
 class NodeCheckerBase : public Counted, public INodeChecker {
 public:
     static void Describe(TypeBuilder<NodeCheckerBase>& type);
 };
 
-/// On, or beside, entities of some categories.
+/// Allows placement only on nodes occupied by entities of the listed categories.
 class NodeCheckerCategory final : public NodeCheckerBase {
 public:
     static void Describe(TypeBuilder<NodeCheckerCategory>& type);
@@ -21,34 +21,34 @@ public:
 
 private:
     std::vector<StringHashed> allowedCategories;
-    bool allowNoObject = false;  // free ground will do, too
+    bool allowNoObject = false;  // Also accepts unoccupied nodes.
 };
 
-/// Where nobody else stands.
+/// Allows placement only on nodes that no other object occupies.
 class NodeCheckerFree final : public NodeCheckerBase {
 public:
     static void Describe(TypeBuilder<NodeCheckerFree>& type);
     bool IsAvailable(const IMapObject& object, const Node& node) const override;
 };
 
-/// Not close to those who want to be left alone.
+/// Forbids placement inside another object's safety zone.
 class NodeCheckerSafety final : public NodeCheckerBase {
 public:
     static void Describe(TypeBuilder<NodeCheckerSafety>& type);
     bool IsAvailable(const IMapObject& object, const Node& node) const override;
 };
 
-/// On some kinds of ground.
+/// Allows placement only on the listed kinds of ground.
 class NodeCheckerTag final : public NodeCheckerBase {
 public:
     static void Describe(TypeBuilder<NodeCheckerTag>& type);
     bool IsAvailable(const IMapObject& object, const Node& node) const override;
 
 private:
-    std::vector<Node::Tag> tags;  // none: on all
+    std::vector<Node::Tag> tags;  // An empty list allows all kinds.
 };
 
-/// All rules, in the order in which the masks of entity categories count them.
+/// The list of all placement rules. A rule's index is its bit in `ComponentMapObjectSettings::NodeCheckerMask`.
 class NodeCheckers final : public Settings<NodeCheckers> {
 public:
     static void Describe(TypeBuilder<NodeCheckers>& type);

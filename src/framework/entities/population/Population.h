@@ -6,11 +6,12 @@ namespace Tolvar::SDK {
 
 class EntityData;
 
-/// How many people live in the town. Nobody has moved in yet, so there is room for all.
+/// The number of people who live in the town.
+/// TODO(population): Placeholder; the population is always 0 and there is always room.
 class Population {
 public:
     static int Value() { return 0; }
-    /// Together with those that this one would bring.
+    /// Returns the population including the residents that the given entity would add.
     static int ValueWith(const EntityData&) { return 0; }
     static bool HasRoomFor(const EntityData&) { return true; }
 };

@@ -26,7 +26,7 @@ void ComponentJobQueue::Describe(TypeBuilder<ComponentJobQueue>& type) {
     type.Name("Tolvar.SDK.Entities.ComponentJobQueue").Base<ComponentController>();
 }
 
-// Descriptions of items name who makes them.
+// Lets item descriptions look up the item's producer.
 void ComponentJobQueue::OnInit() {
     ExItemDescription::GetParentEntry.Remove<&ComponentJobQueue::GetParentEntry>();
     ExItemDescription::GetParentEntry.Add<&ComponentJobQueue::GetParentEntry>();

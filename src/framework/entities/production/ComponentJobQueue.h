@@ -13,22 +13,22 @@ namespace Tolvar::SDK {
 class ComponentJobQueueData;
 class PlayerItems;
 
-/// What all producers of a folder share.
+/// Production settings shared by all producers in a database folder.
 class ComponentJobQueueSettings final : public ComponentSettings {
 public:
     static void Describe(TypeBuilder<ComponentJobQueueSettings>& type);
 
-    /// In gems, of one slot more; "i" is 1 for the first that is bought.
+    /// The price of an extra queue slot in gems. The variable "i" is 1 for the first slot bought.
     Expression SlotPrice = "i * 10";
 
-    /// What the player collects with.
+    /// Returns the icon of the tool with which the player collects products.
     Ref<Sprite> CollectorImage() const;
 
 private:
     Ref<Sprite> customCollector;
 };
 
-/// Production over time, and the catalogue of who makes what.
+/// The component kind for timed production. It also looks up which entities produce or use an item.
 class ComponentJobQueue final : public ComponentControllerOf<ComponentJobQueueSettings, ComponentJobQueueData> {
 public:
     static void Describe(TypeBuilder<ComponentJobQueue>& type);
@@ -38,17 +38,17 @@ public:
     int Updates() const override { return PerSecond; }
     void OnInit() override;
 
-    // By the ids of items and of records of entities; in the order of the database ------------------------------------
+    // Lookups by item id or entity record id. Results are in database order. ------------------------------------------
 
-    /// The first that makes it; none when nothing does.
+    /// Returns the first record that produces the item, or null.
     static Ref<EntityData> GetProducer(int itemId);
     static const std::vector<Ref<EntityData>>& GetProducers(int itemId);
     static std::vector<Ref<ItemData>> GetProduced(int entityId);
-    /// Also those that only have a hidden recipe for it.
+    /// Returns the records that use the item in a recipe, including hidden recipes.
     static std::vector<Ref<EntityData>> GetUsers(int itemId);
 
     enum class ProduceableResult { Unknown, Available, Unavailable };
-    /// Whether the player has something that makes it, and that isn't broken. Unknown when nothing makes it.
+    /// Returns whether the player owns an unbroken producer of `item`, or `Unknown` if no record produces it.
     static ProduceableResult IsProduceable(const Ref<ItemData>& item);
 
 private:
@@ -57,43 +57,44 @@ private:
     static Ref<DatabaseEntry> GetParentEntry(int itemId);
     const Producers& AllProducers();
 
-    Producers producers;  // made when first asked for
+    Producers producers;  // Built on first use.
 };
 
-/// The production of one entity: its recipes, its jobs one after the other, and what waits to be collected. Time counts
-/// also while the game is closed.
+/// One entity's production state: its recipes, its job queue and its drops (finished products waiting to be collected).
+/// Jobs keep running while the game is closed.
 class ComponentJobQueueData final : public ComponentDataOf<ComponentJobQueue, ComponentJobQueueSettings>,
                                     public GamePricing::IHandle {
 public:
     static void Describe(TypeBuilder<ComponentJobQueueData>& type);
 
-    // Events; those of all producers come right after those of this one -----------------------------------------------
+    // Events. Each global event is raised right after the matching instance event. ------------------------------------
 
     Event<ComponentJobQueueData&, EntityJob&> OnProduceEnqueue, OnProduceFinish;
     static StaticEvent<ComponentJobQueueData&, EntityJob&> OnGlobalProduceEnqueue, OnGlobalProduceFinish;
-    /// A job is the current one now. The flag tells that it was before: it waited in the queue, or is shown again.
+    /// Raised when a job becomes the current one. The flag is true if the job is not new: it was waiting in the queue,
+    /// or the view is being shown again.
     Event<ComponentJobQueueData&, EntityJob&, bool> OnProduceBegin;
     static StaticEvent<ComponentJobQueueData&, EntityJob&, bool> OnGlobalProduceBegin;
-    /// Each second of the current job.
+    /// Raised every second while a job is running.
     Event<ComponentJobQueueData&, EntityJob&> OnProduceUpdate;
-    /// What waits may have changed.
+    /// Raised when the list of drops may have changed.
     Event<ComponentJobQueueData&> OnDropUpdate;
     static StaticEvent<ComponentJobQueueData&> OnGlobalDropUpdate;
     Event<ComponentJobQueueData&, EntityDrop&> OnDropClaimed;
     static StaticEvent<ComponentJobQueueData&, EntityDrop&> OnGlobalDropClaimed;
-    /// Nothing is left.
+    /// Raised when the last drop has been collected.
     Event<ComponentJobQueueData&> OnDropsClaimed;
     static StaticEvent<ComponentJobQueueData&> OnGlobalDropsClaimed;
-    /// There are more slots.
+    /// Raised when the number of queue slots has increased.
     Event<> OnQueueUpdate;
     static StaticEvent<ComponentJobQueueData&> OnGlobalQueueUpdate;
     Event<> OnBonusEnd;
-    /// May clear the flag: single drops are not to be claimed now.
+    /// A listener can set the flag to false to prevent individual drops from being claimed.
     Event<ComponentJobQueueData&, bool&> OnTryClaim;
 
-    // Recipes; none when there is none for the item -------------------------------------------------------------------
+    // Recipes. The getters return null if no recipe matches. ----------------------------------------------------------
 
-    /// The best first. This entity's own: upgrades may change them.
+    /// Ordered by preference. Each entity has its own copy, because upgrades may modify recipes.
     std::vector<Shared<ItemCraftData>> RecipeList;
 
     Ref<ItemCraftData> GetRecipe(int itemId) const;
@@ -103,13 +104,13 @@ public:
 
     // Jobs ------------------------------------------------------------------------------------------------------------
 
-    /// One begins when the last one ends. None when the queue is full. Nothing is paid here.
+    /// Appends a job that starts when the previous one ends. Returns null if the queue is full. Charges nothing.
     Ref<EntityJob> AddJob(int jobDuration, int itemId, double count);
     Ref<EntityJob> AddJob(const ItemCraftData& recipe);
-    /// By its recipe.
+    /// Appends a job using the recipe for `item`.
     Ref<EntityJob> AddJob(const Ref<ItemData>& item);
     Ref<EntityJob> AddJob(const Ref<ItemData>& item, int count);
-    /// Makes nothing and isn't told as enqueued: for the time that a building takes.
+    /// Appends a pure timer job, for example for construction. It produces nothing and raises no enqueue event.
     Ref<EntityJob> AddJob(int jobDuration);
 
     const std::vector<Shared<EntityJob>>& GetJobs() const { return jobs; }
@@ -118,7 +119,7 @@ public:
     bool IsFull() const { return std::cmp_greater(jobs.size(), queueSlots); }
     void ClearJobs() { jobs.clear(); }
 
-    // What is done ----------------------------------------------------------------------------------------------------
+    // Finished products -----------------------------------------------------------------------------------------------
 
     std::vector<Shared<EntityDrop>> GetDrop() const { return drop; }
     bool GotDrop() const { return !drop.empty(); }
@@ -126,42 +127,43 @@ public:
     void ClearDrop();
 
     struct Claim {
-        bool one = false;        // a single piece
-        bool byType = false;     // all drops of the same item
-        bool putOnStore = true;  // or only the experience
+        bool one = false;        // Claim a single unit only.
+        bool byType = false;     // Claim all drops of the same item.
+        bool putOnStore = true;  // If false, the player receives only the experience.
         ProcessMethod method = ProcessMethod::Reject;
     };
-    /// Gives it to the player, with experience. When there is no room, the storage asks to be made larger.
+    /// Gives the drop and its experience to the player. If the storage is full, the player is offered an upgrade.
     bool ClaimDrop(EntityDrop& claimed, Claim claim);
-    /// The first one.
+    /// Claims the first drop.
     bool ClaimDrop(bool one = false, ProcessMethod method = ProcessMethod::Reject);
     bool IsClaimAllowed();
     using Factors = std::unordered_map<Ref<ItemData>, float>;
-    /// With `onlyAll`, nothing unless there is room for everything. The factors change how many the player gets.
+    /// Claims all drops. With `onlyAll`, claims nothing unless everything fits in storage. `dropCountKoefs` multiplies
+    /// the amount received of each item.
     bool ClaimDropAll(bool onlyAll = true, const Factors& dropCountKoefs = {},
                       ProcessMethod method = ProcessMethod::Reject);
 
-    /// For a while after each job there is something extra.
+    /// True during the period after a job in which a bonus drop is available.
     bool BonusActive = false;
 
-    // For gems --------------------------------------------------------------------------------------------------------
+    // Speed-ups and slot purchases ------------------------------------------------------------------------------------
 
-    /// Ends the current job; false when the player can't pay.
+    /// Finishes the current job for gems. Returns false if the player can't pay.
     bool SpeedUp();
-    /// The same for nothing.
+    /// Finishes the current job free of charge.
     void DoCurrentJob();
-    /// All jobs end earlier, by what is left of the current one at most.
+    /// Moves all jobs' end times earlier by `seconds`, limited to the remaining time of the current job.
     bool SpeedUpSeconds(int seconds);
 
-    /// So many jobs wait behind the current one.
+    /// The number of jobs that can wait behind the current one.
     int GetQueueSlots() const { return queueSlots; }
     int GetQueueSlotsMax() const { return queueSlotsMax; }
-    /// -1 for all but the next one.
+    /// Returns the price in gems, or -1 unless `slotNumber` is the next slot for sale.
     int SlotPrice(int slotNumber) const;
-    /// False when there is none to buy. It comes when it is paid.
+    /// Starts the purchase of a slot, which is added once payment succeeds. Returns false if none is for sale.
     bool SlotPurchase(bool isFree = false);
     void AddSlot();
-    /// Never lowers it.
+    /// Raises the slot count to `count`; never lowers it.
     void SetSlotCount(int count);
 
     int Timer() const override;
@@ -175,7 +177,7 @@ public:
 
 private:
     Ref<EntityJob> MakeJob(int jobDuration, int itemId, double count);
-    /// An error in the log when there is none.
+    /// Like `GetRecipe`, but logs an error if there is no recipe.
     Ref<ItemCraftData> FindRecipe(const Ref<ItemData>& item) const;
     void NoteBegin(EntityJob& job, bool inQueue);
     void FinishJob();
@@ -189,20 +191,20 @@ private:
     void NoteDropsClaimed();
     PlayerItems& Items() const;
 
-    // Set by designers.
+    // Read from the data file.
     bool useBonusTime = false;
     int bonusDuration = 0;
     ItemLight bonus;
     int queueSlotsBasic = 0;
-    int queueSlotsMax = 0;  // with 0, only the newest product is kept
+    int queueSlotsMax = 0;  // If 0, only the newest product is kept.
 
-    std::vector<Shared<EntityJob>> jobs;  // the current one first
+    std::vector<Shared<EntityJob>> jobs;  // The first element is the current job.
     std::vector<Shared<EntityDrop>> drop;
     int queueSlots = 0;
-    int64_t bonusTime = 0;  // when the bonus ends
+    int64_t bonusTime = 0;  // The time at which the bonus ends.
 };
 
-/// Recipes for an item wherever they are; none when there is none.
+/// Finds the recipe for an item in a queue, a record or an entity. Returns null if there is none.
 class ExComponentJobQueue {
 public:
     static Ref<ItemCraftData> GetRecipe(const Ref<ComponentJobQueueData>& jobs, const Ref<ItemData>& item);

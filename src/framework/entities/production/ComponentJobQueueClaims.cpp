@@ -44,7 +44,7 @@ bool ComponentJobQueueData::ClaimDrop(EntityDrop& claimed, Claim claim) {
 
 bool ComponentJobQueueData::ClaimOne(Shared<EntityDrop> claimed, const Claim& claim) {
     const Ref<ItemData>& item = claimed->AsItem();
-    const double amount = claim.one && item ? 1 : claimed->Count;  // an unknown item from a save goes as a whole
+    const double amount = claim.one && item ? 1 : claimed->Count;  // Unknown saved items are claimed whole.
     if (item && claim.putOnStore && !Give(*item, amount, claim.method)) {
         Items().StorageRequestUpgrade(claimed->id);
         return false;
@@ -79,7 +79,7 @@ bool ComponentJobQueueData::ClaimDropAll(bool onlyAll, const Factors& dropCountK
             }
             GiveExperience(*item, std::nearbyint(claimed->Count * item->ExpOnUse));
         }
-        // Gone before anybody hears of it: what the player has got can't be claimed again.
+        // Remove the drop before notifying listeners, so that it can't be claimed twice.
         std::erase(drop, claimed);
         NoteDropClaimed(*claimed);
     }

@@ -100,9 +100,9 @@ void ComponentJobQueueData::NoteBegin(EntityJob& job, bool inQueue) {
     OnGlobalProduceBegin.Raise(*this, job, inQueue);
 }
 
-// Time passes ---------------------------------------------------------------------------------------------------------
+// Updates -------------------------------------------------------------------------------------------------------------
 
-// All that ended since the last time, which may be a week ago.
+// Finishes every job that has ended since the last update, which may have been days ago.
 void ComponentJobQueueData::UpdateSecond(double) {
     if (BonusActive && Clocks::time >= bonusTime) EndBonus();
     if (jobs.empty()) return;
@@ -157,7 +157,7 @@ Shared<JsonObject> ComponentJobQueueData::Serialize() const {
 
 void ComponentJobQueueData::Deserialize(const Shared<JsonObject>& saved) {
     jobs = JSONHelper::Deserialize<EntityJob>(saved, "jb");
-    // None takes longer than its length, whatever the clock said when it began.
+    // Limit each job's remaining time to its length, in case the clock has been changed.
     int64_t latest = Clocks::time;
     for (const Shared<EntityJob>& job : jobs) {
         latest += std::max(job->Length, 0);

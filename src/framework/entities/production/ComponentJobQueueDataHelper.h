@@ -7,10 +7,11 @@ namespace Tolvar::SDK {
 
 class EntityBase;
 
-/// Tells which producer to show after another one. So far none is: the player looks for the next one himself.
+/// Chooses the producer to show after the player has finished with another one.
+/// TODO(production): Placeholder; always returns null.
 class ComponentJobQueueDataHelper {
 public:
-    /// One that makes the same kind of things, with or without a job.
+    /// Returns the next producer of the same category, optionally only one that has a job.
     static Ref<EntityBase> GetNextByCategory(const Ref<EntityBase>&, bool /*mustHaveJob*/, int /*itemId*/) {
         return nullptr;
     }

@@ -10,7 +10,7 @@ namespace Tolvar::SDK {
 
 namespace {
 
-constexpr double SecondsUntilShown = 0.4;  // the bubbles come first
+constexpr double SecondsUntilShown = 0.4;  // Gives the bubbles time to appear.
 
 }  // namespace
 
@@ -22,7 +22,7 @@ void EntityBusiness::ShowCollected(const Shared<PlayerItems::EffectStack>& stack
     Controller()->Start(ShowAtBubbles(stack));
 }
 
-// Each item from the bubble that shows it.
+// Flies each item from the bubble that displays it.
 Routine<> EntityBusiness::ShowAtBubbles(Shared<PlayerItems::EffectStack> stack) {
     const Shared self(this);
     co_await Seconds(SecondsUntilShown);

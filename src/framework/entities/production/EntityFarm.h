@@ -6,17 +6,18 @@ namespace Tolvar::SDK {
 
 class EffectData;
 
-/// A field: it grows more of what was sown. Nobody ever runs out of seeds: the last kind that is spent costs nothing.
+/// A field that multiplies the seed sown on it. A seed that the player has run out of is free to sow, so that the
+/// player can't get stuck.
 class EntityFarm : public EntityProducer {
 public:
     static void Describe(TypeBuilder<EntityFarm>& type);
 
     static bool IsSeed(const Ref<ItemData>& item);
-    /// It takes the seed that it gives.
+    /// Whether the recipe consumes the same seed that it produces.
     static bool IsSeedCraft(const ItemCraftData& recipe);
-    /// The player has none of the seed, nor does any field. Where a player is asked for, none means the current one.
+    /// Whether neither the inventory nor any field holds the seed. A null `player` means the current player.
     static bool IsAllSpent(const Ref<ItemData>& item, const Ref<SDK::Player>& player = {});
-    /// The player would have none left without this.
+    /// Whether spending `item` would leave the player without any of that seed.
     static bool IsLastSeed(const Item& item, const Ref<SDK::Player>& player = {});
 
     bool CanStart(const Ref<ItemCraftData>& recipe) const override;
@@ -27,7 +28,7 @@ protected:
 private:
     bool IsFree(const ItemCraftData& recipe) const;
 
-    Ref<EffectData> effectData;  // while the player has it, sowing costs nothing
+    Ref<EffectData> effectData;  // Sowing is free while the player has this effect.
 };
 
 }  // namespace Tolvar::SDK

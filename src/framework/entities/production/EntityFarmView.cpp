@@ -41,7 +41,7 @@ void EntityFarmView::ShowJob() { SelectAnimator(*targetJob->GetCurrentJob(), Bin
 void EntityFarmView::Refresh() {
     const Ref<EntityJob> job = targetJob ? targetJob->GetCurrentJob() : nullptr;
     if (!job) return;
-    // A second ahead: the last phase is seen before the job is done.
+    // Look one second ahead, so that the last phase is visible before the job finishes.
     const int64_t grown = job->Length - (job->Timer() - 1);
     const int stage =
         job->Length > 0 ? static_cast<int>(std::clamp<int64_t>(grown * growPhaseCount / job->Length, 0, growPhaseCount))
@@ -105,7 +105,7 @@ void EntityFarmView::SetVisualState(const char* state) {
     }
 }
 
-// With an animation for each plant ------------------------------------------------------------------------------------
+// EntityFarmViewAnim --------------------------------------------------------------------------------------------------
 
 void EntityFarmViewAnim::Describe(TypeBuilder<EntityFarmViewAnim>& type) {
     type.Name("EntityFarmViewAnim").Base<EntityFarmView>().Field("animators", &EntityFarmViewAnim::animators);

@@ -15,20 +15,20 @@ class ComponentJobQueueData;
 class EntityProduction;
 class ItemData;
 
-/// Shows how things grow on a field. The animator is in one of the states "empty", "grow", "ready", "get" and "dead",
-/// with the number of the phase as "stage", and that of the pieces that are ready as "drop".
+/// Displays a field's growth. The animator has the states "empty", "grow", "ready", "get" and "dead". Its parameter
+/// "stage" is the growth phase, and "drop" is the number of units ready to collect.
 class EntityFarmView : public Component, public IEntityView {
 public:
     static void Describe(TypeBuilder<EntityFarmView>& type);
 
-    /// How the animator is told of a state.
+    /// How the animator is switched to a state: by a trigger, by a bool parameter or by the state's name.
     enum class ControlModeType { trigger, boolean, name };
 
     void Init(EntityBase& entity, const EntityData& data) override;
     void OnDestroy() override;
 
 protected:
-    /// Gets ready to show what grows or has grown, then calls.
+    /// Prepares the animator for the crop in `production`, then calls `onSelect`.
     virtual void SelectAnimator(const EntityProduction& production, Action<> onSelect);
 
     Ref<StateAnimator> anim;
@@ -51,7 +51,7 @@ private:
     const char* stateShown = "";
 };
 
-/// With an animation for each plant.
+/// A field view that uses a different state machine for each crop.
 class EntityFarmViewAnim final : public EntityFarmView {
 public:
     static void Describe(TypeBuilder<EntityFarmViewAnim>& type);

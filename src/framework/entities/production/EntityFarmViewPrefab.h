@@ -9,7 +9,7 @@ class Template;
 
 namespace Tolvar::SDK {
 
-/// With an object of its own for each plant, which is loaded when it is first sown.
+/// A field view that instantiates a different template for each crop. Templates are loaded on first use.
 class EntityFarmViewPrefab final : public EntityFarmView {
 public:
     static void Describe(TypeBuilder<EntityFarmViewPrefab>& type);
@@ -17,7 +17,7 @@ public:
     struct PrefabLink {
         static void Describe(TypeBuilder<PrefabLink>& type);
 
-        AssetReference<Template> prefab;  // with a StateAnimator
+        AssetReference<Template> prefab;  // Must contain a `StateAnimator`.
         std::vector<Ref<ItemData>> items;
     };
 

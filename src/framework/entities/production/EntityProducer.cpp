@@ -48,13 +48,13 @@ void EntityProducer::PlayerOnLoaded() {
     jobs->OnProduceFinish.Add<&EntityProducer::NoteFinish>(this);
 }
 
-// For bubbles, which are made anew with each view.
+// Raises the state events again, because bubbles are recreated with each view.
 void EntityProducer::OnViewEnable() {
     if (IsReady()) OnReady.Raise(*this);
     if (IsIdle()) OnIdle.Raise(*this);
 }
 
-// Starting ------------------------------------------------------------------------------------------------------------
+// Starting jobs -------------------------------------------------------------------------------------------------------
 
 bool EntityProducer::CanStart(const Ref<ItemCraftData>& recipe) const {
     return recipe && ItemsHelpers::Items(Player())->CanRemoveItems(recipe->Price()) &&
@@ -68,7 +68,7 @@ bool EntityProducer::StartJob(const Ref<ItemCraftData>& recipe, bool ignoreCompo
         return false;
     }
     if (!ignoreComponents && !RemoveComponents(*recipe)) {
-        // While the player makes up his mind, upgrades may change the recipe, and other jobs fill the queue.
+        // Copy the recipe's values: while the dialog is open, upgrades may change it and other jobs may fill the queue.
         const ItemList price = recipe->Price();
         const auto start = [this, time = recipe->Time, product = recipe->Item, price] {
             if (!jobs->IsFull()) return AddJob(time, product);
@@ -104,7 +104,7 @@ void EntityProducer::AddJob(int recipeTime, const ItemLight& product) {
     OnStartJob.Raise();
 }
 
-// How it is -----------------------------------------------------------------------------------------------------------
+// State ---------------------------------------------------------------------------------------------------------------
 
 bool EntityProducer::IsReady() const { return jobs && jobs->GotDrop(); }
 bool EntityProducer::IsWorking() const { return jobs && jobs->GotJob(); }
@@ -125,7 +125,7 @@ bool EntityProducer::TryCollect(const Ref<EntityDrop>& drop, bool one) {
     PlayerItems::EffectDelayBegin();
     const bool isClaimed = drop ? jobs->ClaimDrop(*drop, {.one = one, .byType = true}) : jobs->ClaimDropAll();
     if (isClaimed) AddExtraDrop();
-    // Also when it was refused: a part may have found room.
+    // Even a refused claim may have stored some of the items.
     ShowCollected(PlayerItems::EffectDelayEnd());
     if (!isClaimed) return false;
     map->Pump();
@@ -151,7 +151,7 @@ void EntityProducer::AddExtraDrop() {
     }
 }
 
-// From the bubble that was tapped.
+// The items fly from the bubble that was tapped.
 void EntityProducer::ShowCollected(const Shared<PlayerItems::EffectStack>& stack) {
     if (const Ref<BubbleNode> node = Bubbles::GetBubbleNode(*this)) {
         for (PlayerItems::OnItemUpdateStack& change : *stack) change.Object = &node->GetObject();

@@ -12,7 +12,7 @@ class ComponentMapObjectData;
 class ComponentRepairableData;
 class ItemCraftData;
 
-/// Makes things of other things: a mill, a bakery.
+/// An entity that turns ingredients into products, such as a mill or a bakery.
 class EntityProducer : public EntityBase {
 public:
     static void Describe(TypeBuilder<EntityProducer>& type);
@@ -21,53 +21,54 @@ public:
 
     // Events of all producers -----------------------------------------------------------------------------------------
 
-    /// Asked before something is collected: one yes is enough.
+    /// Raised before collecting. If there are listeners, at least one must return true to allow it.
     static StaticEvent<bool(EntityProducer&)> OnTryCollect;
-    /// OnReady and OnIdle also come when it is shown again.
+    /// `OnReady` and `OnIdle` are also raised when the producer's view is shown again.
     static StaticEvent<EntityProducer&> OnReady, OnCollect, OnIdle, OnStart, OnBonusEnd;
 
-    /// It got a job.
+    /// Raised when this producer is given a job.
     Event<> OnStartJob;
 
     const Ref<ComponentJobQueueData>& Jobs() const { return jobs; }
     const Ref<ComponentMapObjectData>& Map() const { return map; }
     const Ref<ComponentRepairableData>& RepairableData() const { return repairableData; }
 
-    // Starting --------------------------------------------------------------------------------------------------------
+    // Starting jobs ---------------------------------------------------------------------------------------------------
 
-    /// Without buying what is missing.
+    /// Whether the recipe can start without buying missing ingredients.
     virtual bool CanStart(const Ref<ItemCraftData>& recipe) const;
-    /// Takes the components. When some are missing, the player is asked to buy them: false then, and the job may still
-    /// come.
+    /// Consumes the ingredients and queues the job. If some are missing, offers to buy them and returns false; the job
+    /// still starts later if the player accepts.
     bool StartJob(const Ref<ItemCraftData>& recipe, bool ignoreComponents = false);
     bool StartJob(const Ref<ItemData>& item);
-    /// The first recipe, if it can start.
+    /// Starts the first recipe if possible.
     bool StartJob();
 
-    // How it is -------------------------------------------------------------------------------------------------------
+    // State -----------------------------------------------------------------------------------------------------------
 
     bool IsWorking() const;
-    /// Something waits to be collected.
+    /// Whether a product is waiting to be collected.
     bool IsReady() const;
-    /// It may get a job.
+    /// Whether the producer can accept a job.
     virtual bool IsIdle() const;
-    /// No more jobs until something is collected.
+    /// Whether products must be collected before another job can start.
     virtual bool DropIsFull() const;
     std::vector<Shared<EntityDrop>> GetDrop() const;
 
     // Collecting ------------------------------------------------------------------------------------------------------
 
-    /// One drop and all of the same item, or everything when none is given; a single piece with `one`.
+    /// Collects `drop` and all other drops of the same item, or everything if `drop` is null. With `one`, collects a
+    /// single unit.
     virtual bool TryCollect(const Ref<EntityDrop>& drop = {}, bool one = false);
 
 protected:
     void Init() override;
     void OnViewEnable() override;
-    /// Heirs call the base. From here on it knows its jobs.
+    /// Looks up the job queue once the profile has loaded. Overrides must call the base.
     virtual void PlayerOnLoaded();
-    /// False when they are missing.
+    /// Takes the ingredients from the inventory. Returns false if any are missing.
     virtual bool RemoveComponents(const ItemCraftData& recipe);
-    /// Lets what was collected fly to where it belongs.
+    /// Plays the animation of the collected items flying to their counters.
     virtual void ShowCollected(const Shared<PlayerItems::EffectStack>& stack);
 
 private:
@@ -82,13 +83,13 @@ private:
     Ref<ComponentMapObjectData> map;
     Ref<ComponentRepairableData> repairableData;
 
-    // Set by designers.
+    // Read from the data file.
     ExtraDropMode mode = ExtraDropMode::Task;
-    int extraDropData = -1;  // the id of an item or of a task
+    int extraDropData = -1;  // An item id or a task id, depending on `mode`.
     float extraDropChance = 1;
 };
 
-/// Takes new jobs while others run or wait to be collected.
+/// A producer that accepts new jobs while others are running or waiting to be collected.
 class EntityBusiness : public EntityProducer {
 public:
     static void Describe(TypeBuilder<EntityBusiness>& type) {
@@ -105,7 +106,7 @@ private:
     Routine<> ShowAtBubbles(Shared<PlayerItems::EffectStack> stack);
 };
 
-/// Does its first recipe over and over.
+/// A producer that repeats its first recipe automatically.
 class EntityHouse final : public EntityProducer {
 public:
     static void Describe(TypeBuilder<EntityHouse>& type) {

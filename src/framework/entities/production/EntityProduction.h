@@ -4,7 +4,7 @@
 
 namespace Tolvar::SDK {
 
-/// So much of an item that an entity makes, or has made.
+/// An amount of an item that an entity is producing or has produced.
 class EntityProduction : public Counted, public ISerializable<> {
 public:
     EntityProduction() = default;
@@ -13,7 +13,7 @@ public:
     int id = Item::NoID;
     double Count = 0;
 
-    /// None for an id without a record, which may come from a save.
+    /// Returns null if the id has no record, which can happen with ids read from a save.
     const Ref<ItemData>& AsItem() const { return Item::Get(id); }
     Shared<Item> ToItem() const { return MakeShared<Item>(id, Count); }
 
@@ -21,17 +21,17 @@ public:
     void Deserialize(const Shared<JsonObject>& saved) override;
 };
 
-/// Something in the making. One without an item only measures time.
+/// A running or queued production job. A job without an item is only a timer.
 class EntityJob final : public EntityProduction {
 public:
     EntityJob() = default;
     EntityJob(int itemId, double count, int64_t end, int length)
         : EntityProduction(itemId, count), endingTime(end), Length(length) {}
 
-    int64_t endingTime = 0;  // on the scale of Clocks::time
-    int Length = 0;          // in seconds
+    int64_t endingTime = 0;  // Comparable with `Clocks::time`.
+    int Length = 0;          // The duration in seconds.
 
-    /// The seconds that are left.
+    /// Returns the remaining time in seconds.
     int Timer() const;
     bool IsDone() const;
 
@@ -39,12 +39,12 @@ public:
     void Deserialize(const Shared<JsonObject>& saved) override;
 };
 
-/// A finished product that waits for the player.
+/// A finished product that is waiting to be collected.
 class EntityDrop final : public EntityProduction {
 public:
     using EntityProduction::EntityProduction;
 
-    bool isBonus = false;  // it may go away again; not saved
+    bool isBonus = false;  // Bonus drops expire. This flag is not saved.
 };
 
 }  // namespace Tolvar::SDK

@@ -4,7 +4,7 @@
 
 namespace Tolvar::SDK {
 
-/// A recipe: what is made, of what, and how long that takes.
+/// A recipe: the product, its ingredients and the production time.
 ///
 /// `{ "item": "items#bread", "components": ["items#flour 2"], "time": 60 }`
 class ItemCraftData final : public Counted {
@@ -12,18 +12,18 @@ public:
     static void Describe(TypeBuilder<ItemCraftData>& type);
 
     ItemCraftData() = default;
-    /// Of the level of the item's record, as below.
+    /// These two constructors take `Level` from the item's record.
     explicit ItemCraftData(const SDK::Item& item);
     explicit ItemCraftData(const Ref<ItemData>& data);
 
     ItemLight Item;
     std::vector<ItemLight> Components;
-    /// In seconds. Nobody is told of a recipe with a negative one.
+    /// The production time in seconds. A negative time hides the recipe from the player.
     int Time = 0;
-    /// From which the player may use it.
+    /// The player level that unlocks the recipe.
     int Level = 1;
 
-    /// What it takes, to be checked and paid.
+    /// Returns the ingredients as a list that can be checked and paid.
     ItemList Price() const { return ItemLight::AsItems(Components); }
 };
 

@@ -12,7 +12,7 @@ namespace Tolvar::SDK {
 
 class EntityProducer;
 
-/// Shows whether a producer works, and that it sleeps when it has nothing to do.
+/// Animates a producer while it works, and shows a sleep bubble while it is idle.
 class ProducerViewController : public Component, public IEntityView {
 public:
     static void Describe(TypeBuilder<ProducerViewController>& type);
@@ -26,7 +26,7 @@ protected:
 private:
     void CheckOwner(EntityBase& changed);
 
-    std::vector<Ref<StateAnimator>> animators;  // with a parameter "on"
+    std::vector<Ref<StateAnimator>> animators;  // Each has a bool parameter "on".
     bool useFreeBubble = true;
     BubbleType freeBubbleType = BubbleType::Zzz;
 
@@ -34,7 +34,7 @@ private:
     Ref<Bubble> freeBubble;
 };
 
-/// The same under another name, which older views use.
+/// An alias of `ProducerViewController` that older view templates use.
 class FactoryViewController final : public ProducerViewController {
 public:
     static void Describe(TypeBuilder<FactoryViewController>& type) {

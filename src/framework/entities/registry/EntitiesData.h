@@ -13,29 +13,30 @@ namespace Tolvar::SDK {
 
 class EntityData;
 
-/// An entity that designers placed.
+/// Describes an entity that a designer placed in the scene (a "default" entity).
 struct EntityDefaultCache {
     static void Describe(TypeBuilder<EntityDefaultCache>& type);
 
-    int ID = 0;  // a number that no other one of its list has, and that never changes
+    int ID = 0;  // Unique within its list. Saves refer to it, so it must never change.
     Ref<EntityData> Entity;
     Vec3 Position, Rotation;
     bool IsFlipped = false;
-    /// Fields of this one that differ from its record's.
+    /// Field values that override those of the record.
     Value Fields;
-    /// Players of older versions never get it.
+    /// Profiles created before this version don't get the entity.
     GameVersion OnlyFromVersion;
-    /// Profiles up to this version have it elsewhere.
+    /// Profiles up to this version use `LegacyPosition` instead of `Position`.
     GameVersion LegacyPositionVersion;
     Vec3 LegacyPosition;
-    /// Those that appear when this one is removed.
+    /// The IDs of the entities that stay hidden until this one is removed.
     std::vector<int> Owns;
 
-    EntityID id;      // made from the above
-    EntityID Parent;  // which hides this one
+    EntityID id;      // Derived from `ID`.
+    EntityID Parent;  // The entity that lists this one in `Owns`.
 };
 
-/// The entities of a new game: of one scene, which has them under the key "en", or of all.
+/// The entities that a new game starts with: either those of one scene (key "en" in its `SceneData`) or the global
+/// ones.
 class EntitiesData : public Counted {
 public:
     static void Describe(TypeBuilder<EntitiesData>& type);
@@ -43,7 +44,7 @@ public:
     bool isGlobal = false;
     std::vector<EntityDefaultCache> Entities;
 
-    /// Null when there is none.
+    /// Returns null if no entry has this id.
     const EntityDefaultCache* Find(EntityID id) const;
 
     void OnFilled() override;

@@ -25,19 +25,19 @@ void PlayerEntities::OnFilled() {
     globals->OnFilled();
 }
 
-// Time ----------------------------------------------------------------------------------------------------------------
+// Updates -------------------------------------------------------------------------------------------------------------
 
 void PlayerEntities::OnCreate() {
     for (const Shared<ComponentController>& kind : ComponentsManager::GetComponents()) kind->OnInit();
 }
 
-// Whatever waited when it went off goes on.
+// Resumes the work that was pending when the component was disabled.
 void PlayerEntities::OnEnable() {
     if (!entitiesToStart.empty()) startRoutine = Start(CallStart());
     if (!showViewHandler->IsEmpty()) ShowAll();
 }
 
-// The kinds are there for all players: only one of them counts their time.
+// The controllers are shared by all players, so only the active registry updates them.
 void PlayerEntities::OnUpdate() {
     if (Active() != this) return;
     for (const Shared<ComponentController>& kind : ComponentsManager::GetComponents()) kind->Update(Time::Delta());
@@ -119,7 +119,7 @@ void PlayerEntities::Unload() {
 
 void PlayerEntities::OnDestroy() { Unload(); }
 
-// Numbers and lists ---------------------------------------------------------------------------------------------------
+// Ids and lookup tables -----------------------------------------------------------------------------------------------
 
 EntityID PlayerEntities::GetNextID() {
     if (!freeIDs.empty()) {
@@ -164,7 +164,7 @@ void PlayerEntities::RemoveEntity(EntityBase& entity, bool isClearing) {
     std::erase(entities, Shared(&entity));
 }
 
-// Finding -------------------------------------------------------------------------------------------------------------
+// Lookups -------------------------------------------------------------------------------------------------------------
 
 Ref<EntityBase> PlayerEntities::GetEntityByID(EntityID id) const {
     const auto found = id2entity.find(id);
@@ -196,7 +196,7 @@ int PlayerEntities::GetEntityNo(const EntityBase& entity) const {
         [&entity](const Ref<EntityBase>& other) { return other->GetEntityID() <= entity.GetEntityID(); }));
 }
 
-// What the player has put away ----------------------------------------------------------------------------------------
+// Entities in storage -------------------------------------------------------------------------------------------------
 
 void PlayerEntities::AddEntityInStorage(EntityBase& entity) {
     const Shared held(&entity);
@@ -213,7 +213,7 @@ void PlayerEntities::RemoveEntityFromStorage(const EntityData& data) {
     if (found != entitiesInStorage.end()) entitiesInStorage.erase(found);
 }
 
-// What designers placed -----------------------------------------------------------------------------------------------
+// Entities placed by designers ----------------------------------------------------------------------------------------
 
 Shared<EntitiesData> PlayerEntities::Defaults() {
     const auto defaults = SceneData::Get<Shared<EntitiesData>>("en");

@@ -9,26 +9,27 @@
 
 namespace Tolvar::SDK {
 
-/// Owns all entities of a player in the present scene: numbers them, finds them, starts, shows, updates and saves them.
+/// The registry that owns a player's entities in the current scene. It assigns their ids, looks them up, creates their
+/// views, and updates and saves them.
 class PlayerEntities final : public PlayerStored<PlayerEntities> {
 public:
     static constexpr const char* NameShort = "en";
     static constexpr const char* NameFull = "Entities";
     static void Describe(TypeBuilder<PlayerEntities>& type);
 
-    /// The entities of a load have been shown.
+    /// Raised after a load, once the views of the loaded entities have been created.
     static StaticEvent<PlayerEntities&> OnLoaded;
-    /// Views are still to be made.
+    /// Whether any views are still waiting to be created.
     static bool Loading();
 
-    // Finding; all in the order of their making -----------------------------------------------------------------------
+    // Lookups. Results are in creation order. -------------------------------------------------------------------------
 
     const std::vector<Shared<EntityBase>>& GetEntities() const { return entities; }
     Ref<EntityBase> GetEntityByID(EntityID id) const;
-    /// Of one record.
+    /// Returns the entities created from the record `data`.
     const std::vector<Ref<EntityBase>>& GetEntities(const EntityData& data) const;
     Ref<EntityBase> GetEntity(const EntityData& data) const;
-    /// Of a folder's category.
+    /// Returns the entities whose database folder has this category.
     std::vector<Ref<EntityBase>> GetEntities(int32_t category) const;
     Ref<EntityBase> GetEntity(std::string_view name) const;
     template<class T = EntityBase, class F>
@@ -54,35 +55,35 @@ public:
     Ref<T> FindFirst() const {
         return FindFirst<T>([](const T&) { return true; });
     }
-    /// Its number among those of its record, from 1.
+    /// Returns the entity's 1-based index among the entities of the same record.
     int GetEntityNo(const EntityBase& entity) const;
 
-    // What the player has put away ------------------------------------------------------------------------------------
+    // Entities in storage ---------------------------------------------------------------------------------------------
 
     const std::vector<Ref<EntityData>>& GetEntitiesInStorage() const { return entitiesInStorage; }
-    /// Takes it off the map.
+    /// Removes the entity from the map and puts it into storage.
     void AddEntityInStorage(EntityBase& entity);
     void AddEntityInStorage(const EntityData& data);
     void RemoveEntityFromStorage(const EntityData& data);
 
-    // What designers placed -------------------------------------------------------------------------------------------
+    // Entities placed by designers ------------------------------------------------------------------------------------
 
     static const EntityDefaultCache* GetDefaults(EntityID id);
     static bool GetOriginalFlipped(EntityID id);
 
-    // For EntityBase --------------------------------------------------------------------------------------------------
+    // Called by EntityBase --------------------------------------------------------------------------------------------
 
     EntityID GetNextID();
     void AddEntity(const Shared<EntityBase>& entity);
     void RemoveEntity(EntityBase& entity, bool isClearing);
     void RegisterStart(EntityBase& entity);
     void RegisterShow(EntityBase& entity);
-    /// Another record is in force for it.
+    /// Updates the lookup tables after the entity's effective record has changed.
     void MoveEntity(EntityBase& entity, const EntityData& from, const EntityData& to);
-    /// Creates the defaults that this one has hidden.
+    /// Creates the default entities that `removed` was hiding.
     void UpdateHidden(const EntityBase& removed);
 
-    /// One round of all updates now.
+    /// Runs all component updates immediately.
     void ForceUpdate();
 
     SerializationSystem GetSerializationSystem() const override { return SerializationSystem::MultiScene; }
@@ -119,7 +120,7 @@ private:
 
     std::vector<Shared<EntityBase>> entities;
     std::unordered_map<EntityID, Ref<EntityBase>> id2entity;
-    std::vector<std::vector<Ref<EntityBase>>> existingCached;  // by the ids of records
+    std::vector<std::vector<Ref<EntityBase>>> existingCached;  // Indexed by record id.
     std::vector<Ref<EntityData>> entitiesInStorage;
     std::vector<EntityID> removedScene, removedGlobal;
     std::vector<int> freeIDs;

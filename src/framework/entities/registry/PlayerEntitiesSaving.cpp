@@ -18,7 +18,7 @@ Shared<JsonArray> ToNumbers(const std::vector<EntityID>& ids) {
     return numbers;
 }
 
-/// The whole numbers of a list from 1 to a largest one, each once.
+/// Reads the distinct integers between 1 and `largest` from the list under `key`.
 std::vector<int> ReadNumbers(const Shared<JsonObject>& section, const char* key, int largest) {
     std::vector<int> numbers;
     std::vector<bool> isTaken(static_cast<size_t>(largest) + 1);
@@ -34,7 +34,7 @@ std::vector<int> ReadNumbers(const Shared<JsonObject>& section, const char* key,
     return numbers;
 }
 
-/// None for what is no number of an entity.
+/// Returns the empty id if the record has no valid entity id.
 EntityID ReadID(const Value& record) {
     const int64_t number = record.Map() != nullptr ? record.Map()->Get("eId").Whole().value_or(0) : 0;
     return EntityID(static_cast<uint16_t>(number > 0 && number <= UINT16_MAX ? number : 0));
@@ -44,7 +44,7 @@ EntityID ReadID(const Value& record) {
 
 // Writing -------------------------------------------------------------------------------------------------------------
 
-// Temporary ones aren't saved: their numbers are free, and what designers placed counts as removed.
+// Temporary entities aren't saved. Their ids count as free, or as removed if a designer placed them.
 Shared<JsonArray> PlayerEntities::SerializeEntities(bool isGlobal, std::vector<EntityID>& removed,
                                                     std::vector<int>& freed) const {
     std::vector<Shared<EntityBase>> saved;
@@ -150,7 +150,7 @@ void PlayerEntities::CreateDefaults(const EntitiesData& designed, std::vector<En
     }
 }
 
-// New numbers never meet those of saved entities, whatever the save says is free.
+// Ensures that new ids never collide with saved entities, even if the save lists their ids as free.
 void PlayerEntities::ReserveIDs(const JsonArray& records) {
     for (const Value& record : records) {
         const EntityID id = ReadID(record);
@@ -180,7 +180,7 @@ void PlayerEntities::CreateSaved(const JsonArray& records) {
     }
 }
 
-// Each once, also those that others create meanwhile.
+// Visits each entity once, including those created during the loop.
 void PlayerEntities::FinishLoading() {
     std::unordered_set<const EntityBase*> finished;
     for (size_t before = SIZE_MAX; std::exchange(before, finished.size()) != finished.size();) {

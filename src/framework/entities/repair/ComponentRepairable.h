@@ -6,7 +6,8 @@ namespace Tolvar::SDK {
 
 class ComponentRepairableData;
 
-/// Entities that are broken at first. So far none is.
+/// The component kind for entities that start out broken and must be repaired.
+/// TODO(repair): Placeholder; no entity is ever broken and `OnRepaired` is never raised.
 class ComponentRepairable final : public ComponentControllerOf<ComponentSettings, ComponentRepairableData> {
 public:
     static void Describe(TypeBuilder<ComponentRepairable>& type) {
@@ -19,6 +20,7 @@ public:
     std::string_view NameFull() const override { return "Repairable Data"; }
 };
 
+/// TODO(repair): Placeholder; the flags are neither read from records nor saved.
 class ComponentRepairableData final : public ComponentDataOf<ComponentRepairable> {
 public:
     static void Describe(TypeBuilder<ComponentRepairableData>& type) {

@@ -5,7 +5,7 @@
 
 namespace Tolvar::SDK {
 
-/// Stands on the map broken, until the player has repaired it.
+/// Interface of a map object that is broken until the player repairs it.
 class IUnlockable {
 public:
     virtual ~IUnlockable() = default;

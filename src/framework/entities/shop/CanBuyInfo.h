@@ -7,7 +7,7 @@
 
 namespace Tolvar::SDK {
 
-/// What keeps the player from buying something, as bits.
+/// Bit flags for the reasons why the player can't buy something.
 enum class CanBuyResult : uint8_t {
     Success = 0,
     FailNotBuyable = 1,
@@ -23,9 +23,9 @@ constexpr CanBuyResult operator|(CanBuyResult a, CanBuyResult b) {
 }
 constexpr CanBuyResult& operator|=(CanBuyResult& a, CanBuyResult b) { return a = a | b; }
 
-/// Whether something can be bought, and a word that says why not.
+/// The result of a purchase check, with a message that identifies the reason for a refusal.
 struct CanBuyInfo {
-    /// With the name of the lowest bit.
+    /// Uses the name of the lowest set flag as the message.
     CanBuyInfo(CanBuyResult result);
     CanBuyInfo(CanBuyResult result, std::string message) : Type(result), Message(std::move(message)) {}
 

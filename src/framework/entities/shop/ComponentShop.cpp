@@ -97,7 +97,7 @@ const EntityBuildData* ComponentShopData::GetPackLast(CanBuyResult& reasons, int
         reasons |= CanBuyResult::FailNotBuyable;
         return nullptr;
     }
-    // The last one that meets each condition, or none.
+    // For each condition, the last offer that meets it, or null.
     const EntityBuildData *hasRoom = nullptr, *hasLevel = nullptr, *hasPopulation = nullptr;
     const bool isRoomInTown = Population::HasRoomFor(*Data());
     for (const EntityBuildData& pack : shopPacks | std::views::reverse) {
@@ -138,7 +138,7 @@ const EntityBuildData* ComponentShopData::GetPackClosest(CanBuyResult& reasons, 
     return nullptr;
 }
 
-// Whether it may be bought --------------------------------------------------------------------------------------------
+// Purchase checks -----------------------------------------------------------------------------------------------------
 
 CanBuyInfo ComponentShopData::CanBuy(const Ref<Player>& player) const {
     const PlayerEntities& entities = EntitiesOf(player);
@@ -171,7 +171,7 @@ CanBuyInfo ComponentShopData::CanBuy(const Ref<Player>& player) const {
     return reasons;
 }
 
-// What an offer says --------------------------------------------------------------------------------------------------
+// Offer details -------------------------------------------------------------------------------------------------------
 
 Shared<Item> ComponentShopData::GetPrice(const Ref<Player>& player) const { return PriceOf(GetPack(player)); }
 

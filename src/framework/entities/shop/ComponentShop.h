@@ -9,7 +9,7 @@ namespace Tolvar::SDK {
 class ComponentShopData;
 class Player;
 
-/// What can be bought, when and for how much.
+/// The component kind that defines when an entity can be bought and at what price.
 class ComponentShop final : public ComponentControllerOf<ComponentSettings, ComponentShopData> {
 public:
     static void Describe(TypeBuilder<ComponentShop>& type);
@@ -18,56 +18,58 @@ public:
     std::string_view NameFull() const override { return "Shop"; }
 };
 
-/// The terms on which a building is sold from some level on.
+/// One shop offer ("pack"): the terms on which an entity is sold from a given player level.
 struct EntityBuildData {
     static void Describe(TypeBuilder<EntityBuildData>& type);
 
     int level = 1;
-    int maxSelfCount = -1;  // as many as the player may have; any number below 0
-    ItemLight Item;         // the price
+    int maxSelfCount = -1;  // The most the player may own; negative means unlimited.
+    ItemLight Item;         // The price.
     std::vector<ItemLight> FinalizePrice;
-    int time = 0;  // seconds of building
+    int time = 0;  // The construction time in seconds.
     std::vector<ItemLight> Rewards;
     int PopulationRequired = 0;
-    Ref<EntityData> Parent;  // of which the player must have some
+    Ref<EntityData> Parent;  // The player must own `minParentCount` of these.
     int minParentCount = 0;
 };
 
-/// The offers for one kind of entity, by rising levels. Where a player is asked for, none means the current one.
+/// The offers for one kind of entity, in ascending order of level. A null `player` argument means the current player.
 class ComponentShopData final : public ComponentDataOf<ComponentShop>, public ILeveled {
 public:
     static void Describe(TypeBuilder<ComponentShopData>& type);
 
-    /// May clear the flag and say why.
+    /// A listener can forbid the purchase by setting the flag to false and giving a reason in the string.
     static StaticEvent<const EntityData&, bool&, std::string&> OnCanBuy;
 
     const std::string& SoundOnPurchase() const { return soundOnPurchase; }
     const std::vector<EntityBuildData>& ShopPacks() const { return shopPacks; }
 
-    /// Whether the player may have one more of it, whatever it costs. What was put away may always come back.
+    /// Checks whether the player may own one more, ignoring the price. An entity in storage can always be placed again.
     CanBuyInfo CanBuy(const Ref<Player>& player = {}) const;
 
-    // Offers; null when there is none --------------------------------------------------------------------------------
+    // Offers. The getters return null if no offer applies. ------------------------------------------------------------
 
-    /// For the next one of it.
+    /// Returns the offer that applies to the next purchase.
     const EntityBuildData* GetPack(const Ref<Player>& player = {}) const;
     const EntityBuildData* GetPack(int level, int count, int population) const;
-    /// The best that the player has reached: it tells the largest number. Adds what is in the way.
+    /// Returns the highest offer that the player has unlocked, which determines the maximum count. The second overload
+    /// adds any unmet conditions to `reasons`.
     const EntityBuildData* GetPackLast(const Ref<Player>& player = {}) const;
     const EntityBuildData* GetPackLast(CanBuyResult& reasons, int level, int population, int count) const;
-    /// The first that the player has not reached. Adds what is in the way.
+    /// Returns the first offer that the player has not unlocked. The second overload adds the unmet conditions to
+    /// `reasons`.
     const EntityBuildData* GetPackClosest(const Ref<Player>& player = {}) const;
     const EntityBuildData* GetPackClosest(CanBuyResult& reasons, int level, int population) const;
 
     Shared<Item> GetPrice(const Ref<Player>& player = {}) const;
-    /// What the last one cost.
+    /// Returns the price of the most recently bought one.
     Shared<Item> SellPrice(const Ref<Player>& player = {}) const;
     int GetBuildTime(const Ref<Player>& player = {}) const;
     ItemList GetBuildReward(const Ref<Player>& player = {}) const;
     Ref<EntityData> GetParent(const Ref<Player>& player = {}) const;
     int GetParentsRequired(const Ref<Player>& player = {}) const;
     int GetMaximum(const Ref<Player>& player = {}) const;
-    /// -1 when it isn't sold.
+    /// Returns the lowest level at which the entity is sold, or -1 if it is not sold.
     int GetMinLevel() const;
     int Level() const override { return GetMinLevel(); }
 

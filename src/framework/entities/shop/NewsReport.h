@@ -11,13 +11,13 @@ class EntityBase;
 class EntityData;
 class ItemData;
 
-/// What a new level brings: buildings, more of them, recipes, and what can be repaired from now on. The last report
-/// stays until the profile is loaded again, so that the shop can mark what is new.
+/// Lists what a new level unlocks: entities, higher entity limits, recipes and repairs. The latest report is kept until
+/// the profile is reloaded, so that the shop can mark new items.
 class NewsReport {
 public:
     struct EntityCapacity {
         Ref<EntityData> Entity;
-        int Count;  // how many more; 0: as many as one likes
+        int Count;  // The increase of the limit; 0 means unlimited.
     };
 
     std::vector<Ref<EntityData>> NewEntities;
@@ -25,14 +25,14 @@ public:
     std::vector<Ref<ItemData>> NewReceipes;
     std::vector<Ref<EntityBase>> Unlocked;
 
-    /// Start-up hook, after the first scene.
+    /// Start-up hook; runs after the first scene has loaded.
     static void Init();
 
     static NewsReport& CurrentReport();
     static NewsReport& CreateReport(int level);
-    /// In the current report, or more of it.
+    /// Whether the current report lists the entity as new or as having a higher limit.
     static bool IsNewEntity(const EntityData& data);
-    /// The player has seen them.
+    /// Removes the entries of `category` once the player has seen them.
     void RemoveFromNews(int32_t category);
 
 private:

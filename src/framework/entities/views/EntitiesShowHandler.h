@@ -10,7 +10,7 @@ namespace Tolvar::SDK {
 
 class EntityBase;
 
-/// Makes the views of new entities, as many in a frame as its time allows. Heirs say which come first.
+/// Creates the views of new entities within a time budget per frame. Subclasses choose the order.
 class EntitiesShowHandler : public Counted {
 public:
     static void Describe(TypeBuilder<EntitiesShowHandler>& type);
@@ -18,7 +18,7 @@ public:
     void RegisterShow(EntityBase& entity) { entitiesToShow.emplace_back(&entity); }
     bool IsEmpty() const { return entitiesToShow.empty(); }
     void Clear() { entitiesToShow.clear(); }
-    /// Ends when all have one.
+    /// Runs until all registered entities have a view.
     Routine<> ShowRoutine();
 
 protected:
@@ -29,7 +29,7 @@ private:
     std::vector<Ref<EntityBase>> entitiesToShow;
 };
 
-/// In the order of their making.
+/// Creates views in the order in which the entities were created.
 class EntitiesShowDefault final : public EntitiesShowHandler {
 public:
     static void Describe(TypeBuilder<EntitiesShowDefault>& type);
@@ -38,7 +38,7 @@ private:
     void Sort(std::vector<Ref<EntityBase>>&) const override {}
 };
 
-/// What is nearest to the middle of the picture comes first.
+/// Creates the views nearest to the centre of the viewport first.
 class EntitiesShowFromViewport final : public EntitiesShowHandler {
 public:
     static void Describe(TypeBuilder<EntitiesShowFromViewport>& type);

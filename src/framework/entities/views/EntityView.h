@@ -5,14 +5,14 @@
 
 namespace Tolvar::SDK {
 
-/// Links the object that shows an entity to the entity.
+/// Links a view's scene object to the entity that it displays.
 class EntityView final : public Component {
 public:
     static void Describe(TypeBuilder<EntityView>& type);
 
-    /// None when the entity is gone and left its view behind.
+    /// Returns null if the entity was destroyed without removing its view.
     const Ref<EntityBase>& Entity() const { return entity; }
-    /// Holds the views of entities that belong to this one; made when first asked for.
+    /// Returns the object that holds the views of child entities, creating it on first use.
     SceneObject& ChildNode();
     bool GotChildNode() const { return static_cast<bool>(childNode); }
     void SetChildNode(SceneObject& node) { childNode = &node; }
@@ -24,7 +24,7 @@ private:
 
     Ref<EntityBase> entity;
     Ref<SceneObject> childNode;
-    std::vector<Ref<IEntityView>> parts;  // until they are told
+    std::vector<Ref<IEntityView>> parts;  // The components whose `Init` has yet to be called.
 };
 
 }  // namespace Tolvar::SDK

@@ -7,15 +7,15 @@ namespace Tolvar::SDK {
 class EntityBase;
 class EntityData;
 
-/// A part of a view that wants to know whom it shows.
+/// Interface for view components that need to know their entity.
 class IEntityView {
 public:
     virtual ~IEntityView() = default;
-    /// The view is complete.
+    /// Called once the view has been fully created.
     virtual void Init(EntityBase& entity, const EntityData& data) = 0;
 };
 
-/// The same before the view is switched on.
+/// Like `IEntityView`, but called before the view is activated.
 class IEarlyEntityView {
 public:
     virtual ~IEarlyEntityView() = default;

@@ -10,7 +10,7 @@ class SpriteView;
 
 namespace Tolvar::SDK {
 
-/// Shows the icon of its entity's record.
+/// Displays the icon of the entity's record in a `SpriteView`.
 class SetIconAsSprite final : public Component, public IEntityView {
 public:
     static void Describe(TypeBuilder<SetIconAsSprite>& type);

@@ -7,8 +7,8 @@ namespace Tolvar::SDK {
 
 class ComponentMapObjectData;
 
-/// Opens the window that belongs to an entity when the player taps it. Designers link windows to classes of entities,
-/// to single records and to categories; the first link that fits counts, in this order.
+/// Opens an entity's window when the player taps the entity. Designers link windows to entity classes, records and
+/// categories. The links are searched in that order, and the first match is used.
 class EntityGUIManager final : public Component {
 public:
     static void Describe(TypeBuilder<EntityGUIManager>& type);
@@ -37,11 +37,11 @@ public:
         StringHashed Category;
     };
 
-    /// The first one there is.
+    /// Returns the first instance that was created.
     static const Ref<EntityGUIManager>& Instance() { return instance; }
-    /// False when it has no window, or that doesn't open.
+    /// Opens the window linked to `entity`. Returns false if there is none or it doesn't open.
     static bool OpenEntityInterface(EntityBase& entity);
-    /// The class of its window; null when it has none.
+    /// Returns the window class linked to `entity`, or null.
     static const Type* GetEntityLinkedInterface(const EntityBase& entity);
 
     void OnCreate() override;

@@ -5,31 +5,33 @@
 
 namespace Tolvar::SDK {
 
-/// A window about one entity: a building's production, its upgrades. The target stays after the window has closed.
+/// Base class for windows that show one entity, such as a building's production. `CurrentEntity` stays set after the
+/// window closes.
 class EntityWindowBase : public WindowBase {
 public:
     static void Describe(TypeBuilder<EntityWindowBase>& type);
 
-    /// An entity has a window open on it.
+    /// Raised when a window is opened for an entity.
     static StaticEvent<const Ref<EntityBase>&> OnOpenTarget;
 
     const Ref<EntityBase>& CurrentEntity() const { return currentEntity; }
-    /// For a window that is open already. Silently: nobody is told.
+    /// Changes the entity of a window that is already open. With `silent`, no event is raised.
     void SetCurrentEntity(const Ref<EntityBase>& entity, bool silent = false);
 
     using WindowBase::Open;
-    /// False when the window refuses the entity, or doesn't open.
+    /// Opens the window for `entity`. Returns false if the window rejects the entity or doesn't open.
     virtual bool Open(const Ref<EntityBase>& entity);
     virtual void Open(const Ref<EntityBase>& entity, const Value& data);
 
-    /// The window of this class, opened or not; none when there is none.
+    /// Tries to open the window of class `T` for `entity`. Returns the window even if it didn't open, or null if no
+    /// such window exists.
     template<class T>
     static Ref<T> OpenFor(const Ref<EntityBase>& entity) {
         const Ref<T> window = GUIManager::GetWindow<T>();
         if (window) static_cast<EntityWindowBase&>(*window).Open(entity);
         return window;
     }
-    /// The same as soon as the conditions hold, by default those of all queued calls.
+    /// Like `OpenFor`, but queues the opening until `conditions` hold.
     template<class T>
     static Ref<T> OpenQueuedFor(const Ref<EntityBase>& entity, Delay::Conditions conditions = Delay::Defaults(),
                                 Delay::Priority priority = {}) {
@@ -40,9 +42,9 @@ public:
 
 protected:
     using WindowBase::TryOpen;
-    /// False refuses the entity.
+    /// Override and return false to reject an entity.
     virtual bool TryOpen(const Ref<EntityBase>&) { return true; }
-    /// Heirs call the base.
+    /// Overrides must call the base.
     void OnOpen() override;
 
 private:
