@@ -58,7 +58,7 @@ void UnitAppearance::TriggerState(HashedName state, bool forced) {
     constexpr float Begun = 0.04f;  // seconds
     if (!IsAnimatorReady()) return;
     if (callWithTriggers) {
-        // A trigger that leads nowhere would stay, and call the figure back later.
+        // A trigger that no transition consumes would stay set and fire unexpectedly later.
         const StateAnimator::StateInfo shown = animator->IsFading() ? animator->Next() : animator->Current();
         if (shown.hash != state.hash) animator->SetTrigger(state);
     } else if (forced) {
@@ -70,7 +70,7 @@ void UnitAppearance::TriggerState(HashedName state, bool forced) {
 
 void UnitAppearance::TurnToPlayer() { TurnToward(GetObject().Position() + Vec3{1, 1, 1}); }
 
-/// Machines choose by this number what to do next at rest.
+/// State machines use the "random" parameter to choose the next idle animation.
 void UnitAppearance::StartRandomUpdater() {
     if (!IsAnimatorReady() || randomUpdater.IsRunning() || !animator->HasParameter("random")) return;
     randomUpdater = Start(UpdateRandom());
@@ -98,7 +98,7 @@ Routine<> UnitAppearance::WaitForOtherState(Ref<StateAnimator> animator) {
     while (animator && animator->Current().hash == state) co_await Frame();
 }
 
-// Figures that a window shows -----------------------------------------------------------------------------------------
+// Figures displayed in windows ----------------------------------------------------------------------------------------
 
 namespace {
 

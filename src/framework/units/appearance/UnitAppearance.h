@@ -5,40 +5,39 @@
 
 namespace Tolvar::SDK {
 
-/// How someone who walks about looks while doing so: which animation plays, and which way the figure faces. Heirs know
-/// how it is drawn.
+/// Controls a unit's animation and facing direction. Subclasses implement this for a particular kind of art.
 class UnitAppearance : public Component {
 public:
     static void Describe(TypeBuilder<UnitAppearance>& type);
 
-    /// The art faces the other way than usual.
+    /// Set if the art faces opposite to the usual direction.
     bool IsFlipped = false;
 
     const Ref<StateAnimator>& Animator() const { return animator; }
     const std::vector<UnitPath::AnimationState>& IdleAnimationStates() const { return idleStates; }
 
-    // What the walker tells -------------------------------------------------------------------------------------------
+    // Called by the Unit ----------------------------------------------------------------------------------------------
 
-    /// It walks there, at so many times its usual speed.
+    /// Called when the unit walks towards `position`. `speed` is a multiple of its normal speed.
     virtual void OnMove(Vec3 position, float speed);
     virtual void OnStop();
     virtual void OnPause();
 
-    // What the game asks for ------------------------------------------------------------------------------------------
+    // Facing and animation --------------------------------------------------------------------------------------------
 
     virtual bool Reverted() const = 0;
     virtual void SetReverted(bool reverted) = 0;
     virtual void TurnToward(Vec3 position) = 0;
     void TurnToPlayer();
-    /// A forced one begins anew when it plays already.
+    /// Plays the animation `state`. With `forced`, restarts it if it is already playing.
     virtual void TriggerState(HashedName state, bool forced = false);
 
-    /// In seconds; 0 without an animator.
+    /// The length of the current animation in seconds, or 0 without an animator.
     float CurrentAnimationTime() const;
     float CurrentAnimationTimeLeft() const;
-    /// Until the animation that plays in the next frame is over, or once through.
+    /// Waits until the animation that is playing in the next frame ends or completes one loop.
     RoutineRef<> WaitForAnim();
-    /// Until another one plays.
+    /// Waits until a different animation starts.
     RoutineRef<> WaitForNextAnim();
 
     void OnFilled() override;
@@ -46,10 +45,10 @@ public:
     void OnEnable() override { StartRandomUpdater(); }
     void OnDisable() override { isMoving = false; }
 
-    // Figures that a window shows -------------------------------------------------------------------------------------
+    // Figures displayed in windows ------------------------------------------------------------------------------------
 
-    /// Goes through the idle states of a figure for as long as the owner is on, and begins with another one if wanted.
-    /// A figure without any just plays that.
+    /// Cycles through the figure's idle states while `owner` is enabled, starting with `first` if it is given. A figure
+    /// without idle states only plays `first`.
     static void StartAnimationLoop(const Ref<UnitAppearance>& figure, Component& owner, RoutineRef<>& loop,
                                    const StringHashed& first, float fadeSeconds);
     static void StartSingleAnimationLoop(const Ref<UnitAppearance>& figure, Component& owner, RoutineRef<>& loop,
@@ -57,7 +56,7 @@ public:
 
 protected:
     bool IsAnimatorReady() const { return animator && animator->Machine(); }
-    /// What is mirrored: the object itself if nothing else is set.
+    /// Returns the object that is mirrored: `scalingNode` if set, otherwise this component's object.
     SceneObject& ScalingNode() const;
 
 private:
@@ -65,23 +64,23 @@ private:
     Routine<> UpdateRandom();
     static Routine<> WaitForOtherState(Ref<StateAnimator> animator);
 
-    Ref<StateAnimator> animator;  // none in the file: the first one here or below
+    Ref<StateAnimator> animator;  // Defaults to the first animator on this object or its descendants.
     Ref<SceneObject> scalingNode;
-    bool callWithTriggers = false;  // states begin by a trigger of their name
+    bool callWithTriggers = false;  // Enter states through triggers of the same name.
     std::vector<UnitPath::AnimationState> idleStates;
-    std::vector<StringHashed> idleNames;  // the same in short; none is left after filling
+    std::vector<StringHashed> idleNames;  // Shorthand for `idleStates`; emptied once it has been converted.
     StringHashed pauseState;
 
     bool isMoving = false;
     RoutineRef<> randomUpdater;
 };
 
-/// How large a figure is when a window shows it.
+/// The size and orientation of a figure when it is displayed in a window.
 class UnitAppearanceConfig final : public Component {
 public:
     static void Describe(TypeBuilder<UnitAppearanceConfig>& type);
 
-    float Height = 1;  // in units of the interface
+    float Height = 1;  // In UI units.
     bool IsInvertedHorizontal = false;
 };
 

@@ -6,7 +6,7 @@ namespace Tolvar::SDK {
 
 namespace {
 
-/// A direction on the ground as one sees it: to the right and up.
+/// Projects a direction on the ground to the screen, with x to the right and y up.
 Vec2 OnScreen(Vec3 way) {
     const Ref<Camera> camera = Camera::Main();
     if (!camera) return {way.x, way.z};
@@ -32,7 +32,7 @@ void UnitAppearance2D::TurnToward(Vec3 position) {
     const float side = OnScreen((position - GetObject().Position()).Normalized()).x;
     const bool wasAtRest = smoothedSide == 0;
     smoothedSide = Lerp(smoothedSide, side, 0.2f);
-    // Someone who walks nearly straight up or down doesn't flutter.
+    // The threshold stops a unit that walks almost vertically from flipping back and forth.
     if (wasAtRest || std::abs(smoothedSide) >= 0.1f) SetReverted(smoothedSide > 0);
 }
 
@@ -46,7 +46,7 @@ void UnitAppearance2D::OnStop() {
     smoothedSide = 0;
 }
 
-// A car ---------------------------------------------------------------------------------------------------------------
+// UnitAppearance2DCar -------------------------------------------------------------------------------------------------
 
 void UnitAppearance2DCar::Describe(TypeBuilder<UnitAppearance2DCar>& type) {
     type.Name("Tolvar.SDK.World.UnitAppearance2DCar")
@@ -69,7 +69,7 @@ void UnitAppearance2DCar::TriggerState(HashedName state, bool forced) {
     UnitAppearance2D::TriggerState(state, forced);
 }
 
-// Its wheels turn as fast as it goes.
+// The animation speed follows the car's speed.
 void UnitAppearance2DCar::OnMove(Vec3 position, float speed) {
     if (!IsAnimatorReady()) return;
     const float usual = speed > 0 ? speed : 3;

@@ -4,7 +4,7 @@
 
 namespace Tolvar::SDK {
 
-/// A flat figure. It faces left or right, as one sees it: mirrored by the scale of its node.
+/// A 2D figure that faces left or right on the screen. It is mirrored by negating the scale of its node.
 class UnitAppearance2D : public UnitAppearance {
 public:
     static void Describe(TypeBuilder<UnitAppearance2D>& type);
@@ -16,10 +16,10 @@ public:
     void OnStop() override;
 
 private:
-    float smoothedSide = 0;  // how far to the right it goes, from -1 to 1; 0 at rest
+    float smoothedSide = 0;  // Smoothed horizontal direction, from -1 (left) to 1 (right); 0 at rest.
 };
 
-/// A flat car, drawn as it comes down the screen and as it goes up.
+/// A 2D car with separate animations for driving down and up the screen.
 class UnitAppearance2DCar final : public UnitAppearance2D {
 public:
     static void Describe(TypeBuilder<UnitAppearance2DCar>& type);

@@ -96,7 +96,7 @@ bool Unit::MoveAround(const Shared<UnitPath>& path, const Ref<UnitPathPosition>&
 }
 
 void Unit::Stop() {
-    // A handler may send it elsewhere: that move is a new one, and stays.
+    // A listener may start a new move, which must not be stopped here.
     const RoutineRef<> ended = std::exchange(move, {});
     if (!ended.IsRunning()) return;
     MoveStop();
@@ -126,7 +126,7 @@ Routine<> Unit::Follow(DestinationSource next) {
     Stop();
 }
 
-// Faster in the air than on the ground, with some dust where it leaves that and lands.
+// Moves faster in the air than on the ground, and raises dust on take-off and landing.
 Routine<> Unit::FollowCurve(std::vector<Vec3> nodes) {
     const auto isOnGround = [](Vec3 place) { return place.y < 0.1f; };
     isMoving = true;
@@ -191,7 +191,7 @@ float Unit::GetRandomWaitTime(float seconds) const {
     return left + loop * RoundEven(std::max(seconds - left, 0.0f) / loop);
 }
 
-// From place to place -------------------------------------------------------------------------------------------------
+// Wandering along a path ----------------------------------------------------------------------------------------------
 
 Routine<> Unit::Wander(Shared<UnitPath> path, Ref<UnitPathPosition> current) {
     co_await Frame();
@@ -204,14 +204,14 @@ Routine<> Unit::Wander(Shared<UnitPath> path, Ref<UnitPathPosition> current) {
     for (;;) {
         const bool isThere = co_await WalkAmongOthers(destination);
         MoveStop();
-        co_await Frame();  // the last one if a handler has sent it elsewhere
+        co_await Frame();  // The routine ends here if a listener started another move.
         const float longer = PlayStateOf(*current);
         if (!isThere) {
             previous = current;
             current = path->GetNearest(GetObject().Position());
         }
         Ref<UnitPathPosition> next = path->GetNext(current, previous);
-        if (!next) next = previous ? previous : current;  // back from a dead end
+        if (!next) next = previous ? previous : current;  // Turn back at a dead end.
         SetUsedPoint(next);
         co_await Frame();
         co_await Seconds(current->Wait.GetRandom());
@@ -222,8 +222,8 @@ Routine<> Unit::Wander(Shared<UnitPath> path, Ref<UnitPathPosition> current) {
     }
 }
 
-// False when it gave up, since others were in its way too long. After three times as long as it should take, wherever
-// it is will do.
+// Returns false if other units blocked the way for too long. After three times the expected duration, the current
+// position counts as the destination.
 Routine<bool> Unit::WalkAmongOthers(Vec3 destination) {
     constexpr float Free = std::numeric_limits<float>::max();
     float seconds = 0, blockedFor = 0, lastBlock = Free;
@@ -244,7 +244,7 @@ Routine<bool> Unit::WalkAmongOthers(Vec3 destination) {
     co_return true;
 }
 
-// Answers how much longer than its animation that takes.
+// Returns the extra seconds to wait after the animation.
 float Unit::PlayStateOf(const UnitPathPosition& place) {
     if (place.States.empty() || Random::Shared().Unit() * 99 >= place.StateChance) return 0;
     const UnitPath::AnimationState& state = Random::Shared().Pick(place.States);

@@ -16,59 +16,59 @@ class UnitAppearance;
 class UnitPath;
 class UnitPathPosition;
 
-/// Someone who walks about: a citizen, a cow, a pet. It goes straight to where it is sent, whatever stands there.
+/// A character that walks around, such as a citizen, a cow or a pet. It moves in straight lines and ignores obstacles.
 class Unit : public Component, public IDisableInGUI {
 public:
     static void Describe(TypeBuilder<Unit>& type);
 
-    float Speed = 1;                       // in units per second
-    float Size = 0.5f;                     // how much room it wants among others
-    float WaitMin = 1.5f, WaitMax = 4.5f;  // seconds of a rest on the way
+    float Speed = 1;                       // In world units per second.
+    float Size = 0.5f;                     // The distance it tries to keep from other units.
+    float WaitMin = 1.5f, WaitMax = 4.5f;  // The range of a rest's duration, in seconds.
 
-    /// It sets out for a place, one of many perhaps.
+    /// Raised each time the unit starts walking to a destination; a move may have several.
     Event<Unit&, Vec3> OnStart;
-    /// It stands: it is there, gave up or was stopped. A stop by one of the handlers isn't told again.
+    /// Raised when the unit arrives, gives up or is stopped. It is not raised again if a listener stops the unit.
     Event<Unit&> OnStop;
-    /// The whole move is over, by itself or by Stop.
+    /// Raised when the whole move ends, either normally or through `Stop`.
     Event<Unit&> OnMoveStop;
 
-    // Moves: each takes the place of the one before. One that is off goes nowhere, and the answer is false. -----------
+    // Movement. A new move replaces the current one. A disabled unit doesn't move and returns false. ------------------
 
-    /// Tells the next place, or none when that was all.
+    /// Returns the next destination, or `std::nullopt` to end the move.
     using DestinationSource = Action<std::optional<Vec3>()>;
-    /// The move before is dropped without a word, also when this one is refused.
+    /// Cancels the current move without raising events, even if the new move is refused.
     bool Move(DestinationSource next);
     bool Move(Vec3 place);
     bool Move(std::vector<Vec3> places);
     virtual bool Move(const BezierPath& path);
-    /// Without end, in a rectangle of the ground.
+    /// Wanders indefinitely within a rectangle on the ground.
     bool MoveAround(Vec3 center, Vec2 size);
-    /// The same where an area can be seen; in all that are open when none is given.
+    /// Wanders indefinitely within the visible part of `area`, or within all open areas if `area` is null.
     bool MoveAround(const Ref<Area>& area);
-    /// The same from place to place, where the fewest others are. Without a path it stays near its first place, or near
-    /// where it is.
+    /// Wanders indefinitely along `path`, preferring the least crowded positions. Without a path, the unit stays near
+    /// `first` or near its current position.
     bool MoveAround(const Shared<UnitPath>& path, const Ref<UnitPathPosition>& first = {});
     virtual void Stop();
-    /// It stands still for so long, then goes on.
+    /// Halts the unit for `seconds`, after which the move continues.
     void Pause(double seconds);
 
-    /// Between two rests.
+    /// True while the unit is walking, and false while it rests during a move.
     bool IsMoving() const { return isMoving; }
     bool IsMoveRoutineActive() const { return move.IsRunning(); }
     bool IsPaused() const;
-    /// The direction of its way, of length 1; zero while it stands.
+    /// The normalised direction of movement, or zero while the unit stands still.
     Vec3 MoveVector() const { return moveVector; }
 
     const Ref<UnitAppearance>& Appearance() const { return appearance; }
-    /// That of its entity, if it has one.
+    /// Returns the view of the entity that the unit belongs to, or null.
     Ref<EntityView> View() const;
-    /// Where it rests, or is going to.
+    /// The path position at which the unit is resting or to which it is walking.
     const Ref<UnitPathPosition>& UsedPoint() const { return usedPoint; }
     void SetUsedPoint(const Ref<UnitPathPosition>& point);
 
-    /// None of the others stands too near.
+    /// Whether no other unit is too close to `point`.
     bool IsPositionFree(Vec3 point) const;
-    /// So many seconds, or a little more or less: a rest ends together with the animation.
+    /// Returns a duration close to `seconds`, adjusted so that the rest ends together with the animation.
     float GetRandomWaitTime(float seconds) const;
 
     void OnCreate() override;
@@ -76,12 +76,12 @@ public:
 
 protected:
     virtual void MoveStart(Vec3 destination);
-    /// True once it is there.
+    /// Moves one step towards `destination`. Returns true on arrival.
     virtual bool MoveStep(Vec3 destination, float speed);
     virtual void MoveStop();
-    /// Among whom it looks for room; it may be one of them.
+    /// Returns the units to avoid. The list may include this unit.
     virtual const std::vector<Ref<Unit>>& GetOthers() const;
-    /// How much the others are in its way; less than 0 when it can't get by at all, none when nobody is.
+    /// Returns how strongly `others` obstruct the unit: negative if the way is blocked, `std::nullopt` if it is clear.
     virtual std::optional<float> DoLocalAvoidance(const std::vector<Ref<Unit>>& others);
 
 private:
@@ -97,7 +97,7 @@ private:
     Ref<UnitPathPosition> usedPoint;
     Vec3 moveVector;
     RoutineRef<> move;
-    double pausedUntil = -1;  // on the scale of Time::Now
+    double pausedUntil = -1;  // Comparable with `Time::Now`.
     bool isMoving = false;
     bool isTellingStop = false;
 };

@@ -33,7 +33,7 @@ void UnitPath::Describe(TypeBuilder<UnitPath>& type) {
     type.Name("Tolvar.SDK.World.UnitPath").Field("WalkPath", &UnitPath::walkPath);
 }
 
-// The ways ------------------------------------------------------------------------------------------------------------
+// Building the graph --------------------------------------------------------------------------------------------------
 
 void UnitPath::Init() {
     nodes.clear();
@@ -69,7 +69,7 @@ const UnitPath::Places& UnitPath::GetConnections(const Ref<UnitPathPosition>& cu
     return found;
 }
 
-// Choosing ------------------------------------------------------------------------------------------------------------
+// Choosing positions --------------------------------------------------------------------------------------------------
 
 Ref<UnitPathPosition> UnitPath::GetNext(const Ref<UnitPathPosition>& current,
                                         const Ref<UnitPathPosition>& previous) const {

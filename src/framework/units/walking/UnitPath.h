@@ -12,14 +12,14 @@ namespace Tolvar::SDK {
 
 class UnitPathPosition;
 
-/// Where strollers go: places, and the ways between them as a designer drew them.
+/// A designer-made graph of positions and connections along which units wander.
 class UnitPath final : public Counted {
 public:
     using Places = std::vector<Ref<UnitPathPosition>>;
 
     enum class TransitionType : int {
-        Normal,     // both ways
-        MoveAlong,  // both ways, but nobody turns round and goes straight back
+        Normal,     // Usable in both directions.
+        MoveAlong,  // Usable in both directions, but units don't turn straight back.
         OneWay,
     };
     struct Transition {
@@ -30,39 +30,41 @@ public:
     };
 
     enum class FlipState : uint8_t { Unchanged, Right, Left };
-    /// What someone does while standing somewhere.
+    /// An animation that a unit plays while it rests.
     struct AnimationState {
         static void Describe(TypeBuilder<AnimationState>& type);
 
         StringHashed name = "Idle";
         FlipState flipState = FlipState::Unchanged;
-        float durationOffset = 0;  // seconds that it takes longer than the animation
+        float durationOffset = 0;  // Seconds added to the animation's length.
     };
 
     static void Describe(TypeBuilder<UnitPath>& type);
 
-    /// Reads the ways: to be called before anything is asked.
+    /// Builds the graph from the transitions. Must be called before any query.
     void Init();
     bool IsEmtpy() const { return walkPath.empty(); }
     const Places& Nodes() const { return nodes; }
 
-    /// Where one can go from here, having come from there. Good until the next call.
+    /// Returns the positions reachable from `current` when arriving from `previous`. The result is valid until the next
+    /// call.
     const Places& GetConnections(const Ref<UnitPathPosition>& current, const Ref<UnitPathPosition>& previous) const;
-    /// One of these where the fewest are; none at a dead end. From nowhere, the first place of all.
+    /// Returns one of the least used reachable positions, or null at a dead end. If `current` is null, returns the
+    /// path's first position.
     Ref<UnitPathPosition> GetNext(const Ref<UnitPathPosition>& current, const Ref<UnitPathPosition>& previous) const;
     static Places GetLeastUsers(const Places& places);
     Places GetLeastUsers() const { return GetLeastUsers(nodes); }
     Ref<UnitPathPosition> GetFirst() const;
     Ref<UnitPathPosition> GetRandom() const;
     Ref<UnitPathPosition> GetNearest(Vec3 point) const;
-    /// The one that holds the point, at whatever height.
+    /// Returns the position whose rectangle contains `point`, ignoring height.
     Ref<UnitPathPosition> GetOverlapping(Vec3 point) const;
 
 private:
     struct NodeInfo {
         Places connections;
         std::vector<const Transition*> transitions;
-        bool isDynamic = false;  // where one can go depends on where one comes from
+        bool isDynamic = false;  // The reachable positions depend on the previous position.
     };
 
     void Connect(const Ref<UnitPathPosition>& place, const Transition& transition);

@@ -6,24 +6,24 @@
 
 namespace Tolvar::SDK {
 
-/// A place on the ground where strollers rest: a rectangle about its object.
+/// A rectangle on the ground, centred on its object, in which wandering units rest.
 class UnitPathPosition final : public Component {
 public:
     static void Describe(TypeBuilder<UnitPathPosition>& type);
 
-    Vec2 Size{1, 1};          // along the object's own x and z
-    FloatPair Wait{2, 4.5f};  // seconds of a rest
-    uint8_t StateChance = 0;  // how likely, in percent, one does one of these meanwhile
+    Vec2 Size{1, 1};          // Along the object's local x and z axes.
+    FloatPair Wait{2, 4.5f};  // The range of a rest's duration, in seconds.
+    uint8_t StateChance = 0;  // The chance, in percent, of playing one of `States` during a rest.
     std::vector<UnitPath::AnimationState> States;
-    int Users = 0;  // who are here, or on their way here
+    int Users = 0;  // The number of units that are here or on their way here.
 
     Vec3 Center() const { return GetObject().Position(); }
     bool IsInside(Vec3 point) const;
-    /// In the world, or as another object sees it.
+    /// Returns a random point inside, in world space or in the local space of `seenFrom`.
     Vec3 GetRandomPoint(const SceneObject* seenFrom = nullptr) const;
 };
 
-/// Holds a path in a scene.
+/// A component that stores a `UnitPath` in a scene.
 class UnitPathMono final : public Component {
 public:
     static void Describe(TypeBuilder<UnitPathMono>& type);
