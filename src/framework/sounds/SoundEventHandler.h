@@ -7,19 +7,19 @@ namespace Tolvar::SDK {
 
 class AudioObject;
 
-/// Lets buttons and other designer events be heard.
+/// Plays and stops sounds in response to events wired up in data files, such as button clicks.
 class SoundEventHandler final : public Component {
 public:
     static void Describe(TypeBuilder<SoundEventHandler>& type);
 
     void playSound(std::string_view soundID);
-    /// With 0, it takes as long as the sound's own fade-out.
+    /// Fades the sound out over `fade` seconds; 0 uses the sound's own fade-out time.
     void stopSound(float fade);
 
 private:
     Ref<AudioObject> player;
-    bool preventOverlap = true;    // the sound before ends
-    bool remainOnDestroy = false;  // it is heard to its end, also when this object goes off
+    bool preventOverlap = true;    // Stop the previous sound before playing a new one.
+    bool remainOnDestroy = false;  // Let the sound finish even if this object is disabled.
 };
 
 }  // namespace Tolvar::SDK

@@ -73,7 +73,7 @@ void SoundManager::OnCreate() {
     PlayerEntities::OnLoaded.Add<&SoundManager::OnEntitiesLoaded>(this);
 }
 
-// What was finished while the game was closed is not heard.
+// Jobs that finished while the game was closed play no sound.
 void SoundManager::OnEntitiesLoaded() {
     PlayerEntities::OnLoaded.Remove<&SoundManager::OnEntitiesLoaded>(this);
     ComponentJobQueueData::OnGlobalProduceEnqueue.Add<&SoundManager::OnJobQueued>(this);
@@ -95,7 +95,7 @@ void SoundManager::OnEntitySelected(const Ref<EntityBase>& entity) { Play(sounds
 void SoundManager::OnJobQueued(ComponentJobQueueData& jobs) { Play(soundsOnStart, jobs.Entity()); }
 
 void SoundManager::OnJobBegun(ComponentJobQueueData& jobs, EntityJob& job, bool inQueue) {
-    const bool wasQueued = inQueue || job.id != Item::NoID;  // and heard then, though it begins at once
+    const bool wasQueued = inQueue || job.id != Item::NoID;  // Its sound played when it was queued.
     if (!wasQueued) Play(soundsOnStart, jobs.Entity());
 }
 
@@ -197,7 +197,7 @@ void SoundManager::ChangeMusic(std::string_view soundID) {
     Ref<AudioObject> chosen = playing.empty() ? Sound::Play(current) : playing.front();
     if (!chosen) return;
     if (playing.empty() || chosen->isFadingOut()) {
-        chosen->stopAfterFadeOut = false;  // the fade-in takes it back from where it has got to
+        chosen->stopAfterFadeOut = false;  // The fade-in starts from the current volume.
         chosen->FadeIn(CrossfadeLength);
     }
     for (const Ref<AudioObject>& other : GetCurrentMusic()) {

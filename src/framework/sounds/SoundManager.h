@@ -15,8 +15,8 @@ class PlayerEntities;
 class WindowBase;
 enum class DisplayType;
 
-/// The player's switches for effects and music, the music that plays now, and the sounds of what happens in the game.
-/// There is one, in the scene that stays loaded; without it the static operations do nothing.
+/// Manages the player's sound and music settings, the current music and the sounds for game events. The single instance
+/// lives in the persistent scene; without it, the static functions do nothing.
 class SoundManager final : public Component {
 public:
     static void Describe(TypeBuilder<SoundManager>& type);
@@ -25,24 +25,24 @@ public:
 
     static Ref<SoundManager> instance;
 
-    // The switches stay on the device.
+    // The sound and music settings are stored on the device.
 
     static bool sfx() { return instance && instance->isSfxOn; }
     static bool music() { return instance && instance->isMusicOn; }
     static void ToggleSound(bool on);
     static void ToggleMusic(bool on);
 
-    /// Silences effects for a while, whatever the switch says.
+    /// Temporarily mutes sound effects, regardless of the player's setting.
     static void ForceMute(bool mute);
-    /// Silences everything, for a film or the like.
+    /// Mutes all audio, for example during a video.
     static void MuteAll();
     static void UnMuteAll();
     static void MuffleMusic(float volume);
 
-    /// Fades over to another piece; to the usual one when none is named. Nothing while music is off.
+    /// Cross-fades to `soundID`, or to the default music if it is empty. Does nothing while music is switched off.
     static void ChangeMusic(std::string_view soundID = {});
     static void PlayMusic();
-    /// Lets it fade out, or cuts it.
+    /// Fades the music out, or stops it immediately if `force` is set.
     static void StopMusic(bool force = false);
     static Sound::AudioObjects GetCurrentMusic() { return Sound::GetPlayingSoundObjectsInCategory(MusicCategory); }
 
@@ -52,7 +52,7 @@ public:
     void OnCreate() override;
 
 private:
-    /// What is heard for an item, or for all entities of a kind.
+    /// Assigns a sound to an item record or an entity record.
     template<class Record>
     struct SoundOf {
         static void Describe(TypeBuilder<SoundOf>& type) {
@@ -62,7 +62,7 @@ private:
         Ref<Sound> soundID;
     };
     using EntitySounds = std::vector<SoundOf<EntityData>>;
-    /// What plays while a window is open.
+    /// The music to play while a window of the given class is open.
     struct WindowMusic {
         static void Describe(TypeBuilder<WindowMusic>& type);
         const Type* windowType = nullptr;
@@ -78,7 +78,7 @@ private:
     void OnJobBegun(ComponentJobQueueData& jobs, EntityJob& job, bool inQueue);
     void OnJobFinished(ComponentJobQueueData& jobs);
     void OnDropClaimed(ComponentJobQueueData& jobs);
-    /// Where it stands; nothing while it isn't shown.
+    /// Plays the entity's sound from `sounds` at its position. Does nothing if the entity has no view.
     static void Play(const EntitySounds& sounds, const Ref<EntityBase>& entity);
     void OnWindowOpened(WindowBase& window);
     void OnWindowClosed(WindowBase& window);
@@ -87,10 +87,10 @@ private:
     std::string congrats, purchase;
     Ref<Sound> defaultMusicData;
     std::vector<SoundOf<ItemData>> soundsOnGet, soundsOnSpend;
-    EntitySounds soundsOnSelect;   // a window about it opens
-    EntitySounds soundsOnStart;    // it is given something to make
-    EntitySounds soundsOnEnd;      // that is ready
-    EntitySounds soundsOnMaxDrop;  // and there is no room for more
+    EntitySounds soundsOnSelect;   // Played when the entity's window opens.
+    EntitySounds soundsOnStart;    // Played when it is given a job.
+    EntitySounds soundsOnEnd;      // Played when a job finishes.
+    EntitySounds soundsOnMaxDrop;  // Played when a job finishes and no more products fit.
     EntitySounds soundsOnCollect;
     std::vector<WindowMusic> windowsMusic;
 

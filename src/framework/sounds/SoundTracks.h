@@ -6,7 +6,7 @@
 
 namespace Tolvar::SDK {
 
-/// Turns the music down, or up, while one of its blocks plays.
+/// A sequence track that changes the music volume while one of its blocks is playing.
 class TimelineBGMVolumeTrack final : public SequenceTrack {
 public:
     struct Block : SequenceBlock {
@@ -24,13 +24,13 @@ private:
     std::vector<Block> blocks;
 };
 
-/// Plays effects when their blocks begin, beside the object of its key.
+/// A sequence track that plays a sound effect at the start of each block, positioned relative to the bound object.
 class AudioFXTrack final : public SequenceTrack {
 public:
     struct Block : SequenceBlock {
         static void Describe(TypeBuilder<Block>& type);
         Ref<SDK::Sound> Sound;
-        Vec3 Position;  // from the object, on its other side when it is mirrored
+        Vec3 Position;  // The offset from the object; mirrored when the object is flipped.
         float Volume = 1;
     };
 
