@@ -22,7 +22,7 @@ Ref<EntityDrop> FindDrop(const EntityProducer& producer, int itemId) {
     return nullptr;
 }
 
-/// What waits to be collected, each item once.
+/// Returns the distinct items that are waiting to be collected.
 std::vector<Ref<ItemData>> ReadyItems(const EntityProducer& producer) {
     std::vector<Ref<ItemData>> items;
     for (const Shared<EntityDrop>& drop : producer.GetDrop()) {
@@ -32,7 +32,7 @@ std::vector<Ref<ItemData>> ReadyItems(const EntityProducer& producer) {
     return items;
 }
 
-// The bubble then goes with the next look at what is ready.
+// The bubble is removed by the next refresh.
 void Collect(EntityProducer& producer, int itemId) {
     if (const Ref<EntityDrop> drop = FindDrop(producer, itemId)) producer.TryCollect(drop);
 }
@@ -40,7 +40,7 @@ void Collect(EntityProducer& producer, int itemId) {
 void ValidateBubbles(EntityProducer& producer) {
     constexpr float SecondsBetween = 0.1f;
     if (dynamic_cast<EntityFarm*>(&producer) != nullptr || producer.Player() != Player::Current()) return;
-    // While its view is being made, nobody knows yet how high it is; it tells again when that is done.
+    // The height is unknown while the view is being created. The producer raises the event again afterwards.
     if (!producer.Map() || !producer.Map()->GetMapObject()) return;
     const Ref<BubbleNode> node = Bubbles::GetBubbleNode(producer);
     if (!node) return;

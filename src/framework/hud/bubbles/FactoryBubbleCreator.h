@@ -2,10 +2,10 @@
 
 #include "core/Core.h"
 
-/// Shows what producers have ready in bubbles above them; a tap on one collects that item.
+/// Shows a bubble above a producer for each finished product. Tapping a bubble collects that item.
 namespace Tolvar::SDK::FactoryBubbleCreator {
 
-/// Start-up hook, after the first scene.
+/// Start-up hook; runs after the first scene has loaded.
 void Init();
 
 }  // namespace Tolvar::SDK::FactoryBubbleCreator

@@ -92,7 +92,7 @@ void UIConfirmAction::AddButton(BubbleGroup& group, const Ref<BubbleIcon>& prefa
     ExBubbleButton::AddOnClick(*bubble, std::move(action));
 }
 
-// What else can be done -----------------------------------------------------------------------------------------------
+// Extra buttons -------------------------------------------------------------------------------------------------------
 
 Icons FlipButton::Icon() const { return Icons::flip; }
 bool FlipButton::IsActive(const IMapObject& selected) const { return selected.IsFlipable(); }

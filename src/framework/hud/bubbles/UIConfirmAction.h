@@ -12,13 +12,13 @@ namespace Tolvar::SDK {
 class IMapObject;
 enum class Icons : int;
 
-/// Asks whether a thing is to stay where the player has dropped it: in bubbles above it, or in this window. Others may
-/// ask something here, too.
+/// Asks the player to confirm the position of a dropped map object, using either bubbles above the object or this
+/// window. Other code can use the window for its own questions.
 class UIConfirmAction final : public WindowBase {
 public:
     static void Describe(TypeBuilder<UIConfirmAction>& type);
 
-    /// One more bubble: something else that can be done with the thing.
+    /// An extra bubble that offers another action on the selected object.
     class CustomButton : public Counted {
     public:
         virtual Icons Icon() const = 0;
@@ -26,7 +26,7 @@ public:
         virtual void Press(IMapObject& selected) const = 0;
     };
 
-    /// Fills the open window. It closes before the answer is heard.
+    /// Sets the callbacks and the question of the open window. The window closes before a callback runs.
     void Init(Action<> onConfirm, Action<> onCancel = {}, std::string_view questionTag = {});
 
     void OnCreate() override;
@@ -42,7 +42,7 @@ private:
 
     Ref<Label> question;
     bool useConfirmationBubbles = true;
-    Ref<BubbleIcon> confirmBubble, cancelBubble;  // what they look like
+    Ref<BubbleIcon> confirmBubble, cancelBubble;  // The templates of the two bubbles.
     std::vector<Shared<CustomButton>> customButtons;
     int bubblePriority = 0;
 
@@ -50,7 +50,7 @@ private:
     Ref<BubbleGroup> bubbles;
 };
 
-/// Mirrors it.
+/// Flips the selected object.
 class FlipButton final : public UIConfirmAction::CustomButton {
 public:
     static void Describe(TypeBuilder<FlipButton>& type) { type.Name("Tolvar.SDK.GUI.FlipButton"); }
@@ -60,7 +60,7 @@ public:
     void Press(IMapObject& selected) const override;
 };
 
-/// Takes an entity off the map, and all that belong to it, until the player wants them back.
+/// Moves the selected entity and its child entities from the map into storage.
 class InStorageButton final : public UIConfirmAction::CustomButton {
 public:
     static void Describe(TypeBuilder<InStorageButton>& type) { type.Name("Tolvar.SDK.GUI.InStorageButton"); }

@@ -4,7 +4,7 @@
 
 namespace Tolvar::SDK {
 
-/// Shows a price to say yes or no to.
+/// Shows a price and asks the player to accept or decline it.
 class ConfirmPaymentPreset final : public UIDialogPreset {
 public:
     static void Describe(TypeBuilder<ConfirmPaymentPreset>& type);

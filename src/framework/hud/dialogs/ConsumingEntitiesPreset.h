@@ -5,7 +5,7 @@
 
 namespace Tolvar::SDK {
 
-/// Shows which of the player's buildings use up items.
+/// Shows a dialog listing the player's buildings that consume items.
 class ConsumingEntitiesPreset final : public UIDialogPreset {
 public:
     static void Describe(TypeBuilder<ConsumingEntitiesPreset>& type);
@@ -16,7 +16,7 @@ private:
     void ShowConsumingEntities(const Action<>& accept);
 
     StringLocale titleWindowText = "consuming_entities_title";
-    StringHashed category;  // of these buildings
+    StringHashed category;  // The category of the buildings to list.
 };
 
 }  // namespace Tolvar::SDK

@@ -37,7 +37,7 @@ void NeedResourcePreset::Show(const ItemList& needed, const Action<>& accept, co
                               const PaymentTag& tag) {
     const ItemList missing = PlayerItems::Current()->NotEnought(needed);
     GUIController::Elements elements;
-    AddCaption(elements, titleText.Text());  // otherwise the title is enough
+    AddCaption(elements, titleText.Text());  // Without a separate label, the title suffices.
     elements.push_back(GUIController::AddItemsList({}, missing));
     if (const Shared<Item> item = ItemForAdvert(missing)) {
         const std::string id = tag == PaymentTag() ? videoButtonActionID : tag.GetTag(videoButtonActionID);
@@ -57,7 +57,7 @@ void NeedResourcePreset::Show(const ItemList& needed, const Action<>& accept, co
         }
     };
     GUIController::ShowDialog(titleText.Text(), elements, decline, Action<>(this, refresh));
-    // Items that come later must not complete a payment that nobody sees.
+    // Items that arrive later must not complete a payment whose dialog is no longer visible.
     if (dialog && dialog->IsOpened()) {
         dialog->CallOnReplace(decline);
     } else if (decline) {
@@ -65,7 +65,7 @@ void NeedResourcePreset::Show(const ItemList& needed, const Action<>& accept, co
     }
 }
 
-/// The first one that isn't money, nor too dear.
+/// Returns the first missing item that is neither a currency nor too expensive.
 Shared<Item> NeedResourcePreset::ItemForAdvert(const ItemList& missing) const {
     const auto found = std::ranges::find_if(missing, [&](const Shared<Item>& item) {
         return !item->Data()->Settings().IsCurrency &&

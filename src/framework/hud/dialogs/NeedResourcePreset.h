@@ -5,8 +5,8 @@
 
 namespace Tolvar::SDK {
 
-/// Offers to buy what is missing for a payment. The dialog goes along with the inventory: when the last missing item
-/// arrives, the player simply pays.
+/// Offers to buy the items that are missing for a payment. The dialog follows inventory changes, and the payment goes
+/// through as soon as the last missing item arrives.
 class NeedResourcePreset final : public UIDialogPreset {
 public:
     static void Describe(TypeBuilder<NeedResourcePreset>& type);
@@ -16,13 +16,13 @@ public:
 private:
     void NeedResources(const ItemList& missing, const Action<>& accept, const Action<>& decline, const Item& price,
                        const PaymentTag& tag);
-    /// With all that has to be there, also what the player has of it.
+    /// `needed` is the full requirement, including what the player already owns.
     void Show(const ItemList& needed, const Action<>& accept, const Action<>& decline, const PaymentTag& tag);
     Shared<Item> ItemForAdvert(const ItemList& missing) const;
     static void OnPaymentSuccess();
 
     bool useAdLimitations = false;
-    int maxPriceForAd = 0;  // in gems
+    int maxPriceForAd = 0;  // In gems.
 };
 
 }  // namespace Tolvar::SDK

@@ -4,7 +4,7 @@
 
 namespace Tolvar::SDK {
 
-/// Shows what the next size of a storage costs.
+/// Shows the price of a storage's next upgrade.
 class StorageUpgradePreset final : public UIDialogPreset {
 public:
     static void Describe(TypeBuilder<StorageUpgradePreset>& type);
@@ -18,7 +18,8 @@ private:
     StringLocale mobBubbleText = "mob_storage_upgrade_bubble",
                  mobBubbleButtonText = "mob_storage_upgrade_bubble_button";
     bool showConsumingEntitiesList = false;
-    const Type* customRepairWindow = nullptr;  // opened instead, for the building called like the storage
+    /// If set, opened instead of the dialog for the building named after the storage.
+    const Type* customRepairWindow = nullptr;
 };
 
 }  // namespace Tolvar::SDK

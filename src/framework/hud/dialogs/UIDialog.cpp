@@ -55,8 +55,7 @@ void UIDialog::ShowDialogNew(const Elements& elements, const std::string& title,
     const int current = ++shown;
     for (const GUIController::Element& element : elements) {
         if (const Ref<UIDialogPart> part = GetPart(*element)) part->Init(*this, *element);
-        if (shown != current || !IsOpened())
-            return;  // a countdown that was over has closed it, or shows something else
+        if (shown != current || !IsOpened()) return;  // An expired countdown has closed or replaced the dialog.
     }
 }
 
@@ -119,7 +118,7 @@ void UIDialog::Refresh() {
 // Closing -------------------------------------------------------------------------------------------------------------
 
 void UIDialog::ExecuteAndClose(Action<> action) {
-    if (!IsOpened()) return;  // a second tap, while it goes away
+    if (!IsOpened()) return;  // Ignore a second tap during the closing animation.
     onClose.clear();
     Close();
     if (action) action();

@@ -7,25 +7,23 @@
 
 namespace Tolvar::SDK {
 
-/// The one dialog of the game. It answers GUIController::ShowDialog and Messages::ShowDialog with a part for each
-/// element, from top to bottom. A new dialog takes the place of the old one.
+/// The game's single dialog window. It handles `GUIController::ShowDialog` and `Messages::ShowDialog` by showing one
+/// `UIDialogPart` per element, from top to bottom. A new dialog replaces the current one.
 class UIDialog final : public WindowBase {
 public:
     static void Describe(TypeBuilder<UIDialog>& type);
 
     using Elements = GUIController::Elements;
-    /// Shows it as soon as no other window is open.
+    /// Shows the dialog as soon as no other window is open.
     static void ShowQueued(const std::string& title, const Elements& elements, const Action<>& onCancel = {});
 
-    // For its parts.
-
-    /// What a button does: the dialog closes, and that counts as no cancel.
+    /// Closes the dialog and runs `action`, without running the cancel callbacks. Used by the dialog's buttons.
     void ExecuteAndClose(Action<> action);
-    /// Runs when the dialog is closed in any other way.
+    /// Adds a callback that runs when the dialog is closed other than by `ExecuteAndClose`.
     void CallOnClose(const Action<>& action) { onClose.push_back(action); }
 
-    /// For who waits for an answer to the dialog on the screen: runs when another one takes its place, which counts as
-    /// no cancel.
+    /// Sets a callback that runs if another dialog replaces the current one. Replacement doesn't run the cancel
+    /// callbacks.
     void CallOnReplace(const Action<>& action) { onReplace = action; }
 
     void OnCreate() override;
@@ -47,16 +45,16 @@ private:
     SceneObject& PanelFor(const GUIController::DialogElement& element) const;
     void Refresh();
 
-    Ref<SceneObject> titleObject;  // none: the text itself
+    Ref<SceneObject> titleObject;  // Defaults to the object of `titleText`.
     Ref<Label> titleText;
     Ref<SceneObject> elementPanel, buttonPanel, backgroundPanel;
-    std::map<std::string, Ref<UIDialogPart>> links;  // templates by the kinds of elements: "ButtonDefault"
+    std::map<std::string, Ref<UIDialogPart>> links;  // Part templates by element kind, such as "ButtonDefault".
 
-    std::vector<Part> parts;  // those that are off are free
-    int shown = 0;            // which dialog this is
+    std::vector<Part> parts;  // Inactive parts are available for reuse.
+    int shown = 0;            // Incremented for each dialog, to detect replacement.
     std::vector<Action<>> onClose;
     Action<> onReplace;
-    Action<> onRefresh;  // whenever the player gets or loses something
+    Action<> onRefresh;  // Runs whenever the player's inventory changes.
 };
 
 }  // namespace Tolvar::SDK

@@ -10,12 +10,12 @@ namespace Tolvar::SDK {
 
 class UIDialog;
 
-/// Shows one element of a dialog after the other. This one just stands there.
+/// Displays one dialog element; parts are reused between dialogs. This base class displays only static content.
 class UIDialogPart : public Component {
 public:
     static void Describe(TypeBuilder<UIDialogPart>& type) { type.Name("UIDialogPart").Base<Component>(); }
 
-    /// With an element of the kind for which the dialog has it. The dialog is open by now.
+    /// Called with an element of the kind that this part is linked to. The dialog is already open.
     virtual void Init(UIDialog&, const GUIController::DialogElement&) {}
 };
 

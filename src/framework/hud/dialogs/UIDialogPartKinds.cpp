@@ -45,7 +45,7 @@ void UIDialogButton::Init(UIDialog& dialog, const GUIController::DialogElement& 
     if (itemCount) itemCount->SetText(ToStringShortened(data.Item->Count()));
 }
 
-// What it does may hold much.
+// Releases whatever the click handler has captured.
 void UIDialogButton::OnDisable() { button->OnClick.Clear(); }
 
 void UIDialogVideo::Describe(TypeBuilder<UIDialogVideo>& type) {

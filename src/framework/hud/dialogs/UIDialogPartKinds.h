@@ -10,7 +10,7 @@ class TextInput;
 
 namespace Tolvar::SDK {
 
-/// A title, or a text.
+/// Displays a title or a text.
 class UIDialogText final : public UIDialogPart {
 public:
     static void Describe(TypeBuilder<UIDialogText>& type);
@@ -21,7 +21,7 @@ private:
     Ref<Label> text;
 };
 
-/// Closes the dialog and does something. It may show an item, mostly a price.
+/// A button that closes the dialog and runs an action. It can display an item, usually a price.
 class UIDialogButton final : public UIDialogPart {
 public:
     static void Describe(TypeBuilder<UIDialogButton>& type);
@@ -33,10 +33,10 @@ private:
     Ref<Button> button;
     Ref<SceneObject> itemPanel;
     Ref<Image> itemIcon;
-    Ref<Label> text, itemCount;  // these four may be missing
+    Ref<Label> text, itemCount;  // All fields except `button` are optional.
 };
 
-/// Gives something for watching an advert. It is hidden while there is none to watch, or where it would give coins.
+/// A button that grants a reward for watching an advert. It is hidden if no advert is available or the reward is coins.
 class UIDialogVideo final : public UIDialogPart {
 public:
     static void Describe(TypeBuilder<UIDialogVideo>& type);
@@ -47,10 +47,10 @@ public:
 private:
     Ref<Button> watchButton;
     Ref<Image> icon;
-    Ref<Label> countText;  // may be missing
+    Ref<Label> countText;  // Optional.
 };
 
-/// A field to write in.
+/// A text input field.
 class UIDialogInput final : public UIDialogPart {
 public:
     static void Describe(TypeBuilder<UIDialogInput>& type);
@@ -62,7 +62,7 @@ private:
     Ref<TextInput> inputField;
 };
 
-/// Plays other music while the dialog is open.
+/// Plays different music while the dialog is open.
 class UIDialogSound final : public UIDialogPart {
 public:
     static void Describe(TypeBuilder<UIDialogSound>& type);

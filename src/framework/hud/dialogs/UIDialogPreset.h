@@ -5,19 +5,20 @@
 
 namespace Tolvar::SDK {
 
-/// Answers one kind of request with a dialog: a list and a button that says yes.
+/// Base class for components that handle one kind of request by showing a dialog with a list and a confirm button.
 class UIDialogPreset : public Component {
 public:
     static void Describe(TypeBuilder<UIDialogPreset>& type);
 
 protected:
-    /// Adds the caption as a text where it is to stand by itself, and gives what is left of it for the list.
+    /// Adds `caption` as a separate text element if the preset is configured for that. Returns the caption that the
+    /// list should display instead.
     std::string AddCaption(GUIController::Elements& elements, const std::string& caption) const;
-    /// Adds the button, with a price if there is one, and who speaks to the player.
+    /// Adds the confirm button, with `price` if given, and the character who addresses the player.
     void AddAnswer(GUIController::Elements& elements, const Action<>& accept, const Shared<Item>& price = {}) const;
 
     StringLocale titleText = "naw_title";
-    std::string videoButtonActionID = "item";  // what adverts for missing items are counted as
+    std::string videoButtonActionID = "item";  // The action id under which adverts for missing items are counted.
 
 private:
     bool useLabel = false, useConfirmButton = false, useMob = false;

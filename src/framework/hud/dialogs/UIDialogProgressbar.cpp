@@ -62,7 +62,7 @@ void UIDialogProgressbar::OnDisable() {
 }
 
 void UIDialogProgressbar::Tick() {
-    // The dialog is on its way out, or who heard of the same second before has changed it.
+    // The dialog may be closing, or an earlier listener of this tick may have replaced it.
     if (!currentTimer || !shownIn->IsOpened()) return;
     const auto left = static_cast<int>(std::max<int64_t>(currentTimer->TargetTime - Clocks::time, 0));
     slider->Set(currentTimer->Max - left, currentTimer->Max);

@@ -11,7 +11,8 @@ namespace Tolvar::SDK {
 
 class UIValueSlider;
 
-/// A count against a maximum, the size of a storage before its next upgrade, or a countdown that can be sped up.
+/// A progress bar that shows a count against a maximum, a storage's size before an upgrade, or a countdown that can be
+/// sped up.
 class UIDialogProgressbar final : public UIDialogPart {
 public:
     static void Describe(TypeBuilder<UIDialogProgressbar>& type);
@@ -26,8 +27,8 @@ private:
     Ref<Label> fillText;
     Ref<Image> icon;
     Ref<Button> speedUpButton;
-    Ref<Label> speedUpPrice;          // these three may be missing
-    std::string pattern = "{0}+{1}";  // of a storage: its size, and what it gains
+    Ref<Label> speedUpPrice;          // This field and the two above are optional.
+    std::string pattern = "{0}+{1}";  // Formats a storage's current size and its increase.
 
     Shared<const GUIController::TimerProgressbar> currentTimer;
     Ref<UIDialog> shownIn;

@@ -9,7 +9,7 @@ class Label;
 
 namespace Tolvar::SDK {
 
-/// A badge with the number of new things in the shop. It is off while there are none, and in the towns of others.
+/// A badge showing the number of new items in the shop. It is hidden if there are none, and in other players' towns.
 class NewShopItemsIndicator final : public Component {
 public:
     static void Describe(TypeBuilder<NewShopItemsIndicator>& type);

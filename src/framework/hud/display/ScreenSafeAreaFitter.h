@@ -9,8 +9,8 @@ class Rect;
 
 namespace Tolvar::SDK {
 
-/// Keeps rectangles off the rounded corners and cameras of the screen. Its own one covers the whole screen, and so do
-/// the parents of the others.
+/// Fits rectangles into the screen's safe area, away from notches and rounded corners. This component's own rectangle
+/// and the parents of the fitted rectangles must cover the whole screen.
 class ScreenSafeAreaFitter final : public Component {
 public:
     static void Describe(TypeBuilder<ScreenSafeAreaFitter>& type);

@@ -105,7 +105,7 @@ void UIMainInterface::Show(size_t index, std::ptrdiff_t showing, std::ptrdiff_t 
     const bool isWanted = (panel.showIfMode == Mode::Any && showing > 0) || showing == std::ssize(panel.showIf);
     const bool isUnwanted = hiding > 0 && (panel.hideIfMode == Mode::Any || hiding == std::ssize(panel.hideIf));
     const bool isVisible = isWanted && !isUnwanted;
-    if (panel.isVisible == isVisible && way == Way::Slide) return;  // a jump ends a slide there half way
+    if (panel.isVisible == isVisible && way == Way::Slide) return;  // A jump must still interrupt a running slide.
     panel.isVisible = isVisible;
     panel.slide.Stop();
     if (panel.disableOnHide) panel.transform->GetObject().SetActive(true);

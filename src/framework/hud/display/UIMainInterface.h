@@ -12,15 +12,15 @@ class StateAnimator;
 
 namespace Tolvar::SDK {
 
-/// The heads-up display, which always lies over the town. Its panels slide out of sight and back as the parts of the
-/// display that they belong to are hidden and shown: see GUIManager::UIHide.
+/// The heads-up display. Each panel is tied to named UI parts and slides in or out when those are shown or hidden; see
+/// `GUIManager::UIHide`.
 class UIMainInterface final : public Component {
 public:
     static void Describe(TypeBuilder<UIMainInterface>& type);
 
-    /// None while it is off.
+    /// Null while the component is disabled.
     static Ref<UIMainInterface> MainInterface;
-    /// Its widgets look anew at what they show: a window has closed, a level was reached, a profile was loaded.
+    /// Tells the widgets to refresh. Raised after a window closes, a level is reached or a profile is loaded.
     static StaticEvent<> callRefresh;
     static void Refresh() { callRefresh.Raise(); }
 
@@ -35,7 +35,8 @@ private:
         static void Describe(TypeBuilder<UIPartTransform>& type);
 
         Ref<Rect> transform = {};
-        // Parts of the display. Only a change of those that show it moves it.
+        // The panel is visible if any or all of the `showIf` parts are shown, unless any or all of the `hideIf` parts
+        // are. It is re-evaluated only when a `showIf` part changes.
         Mode showIfMode = Mode::Any, hideIfMode = Mode::Any;
         std::vector<std::string> showIf = {}, hideIf = {};
         Vec2 hiddenPivot{-1, -1}, hiddenAnchoredPosition = {};
@@ -51,14 +52,14 @@ private:
     void HandleLoaded();
     void HideAll();
     void UpdateOrientation();
-    /// From how many of its parts count as seen.
+    /// Shows or hides a panel. `showing` and `hiding` count its visible `showIf` and `hideIf` parts.
     void Show(size_t panel, std::ptrdiff_t showing, std::ptrdiff_t hiding, Way way);
     void ShowByParts(size_t panel);
     Routine<> Slide(size_t panel);
     static void Jump(const UIPartTransform& panel);
 
     std::vector<UIPartTransform> tweeners;
-    Ref<StateAnimator> hideAnimation;  // has a flag for each part that it cares for, and maybe IsVertical
+    Ref<StateAnimator> hideAnimation;  // May have a bool parameter for each UI part, and "IsVertical".
 };
 
 }  // namespace Tolvar::SDK

@@ -10,7 +10,7 @@ namespace Tolvar::SDK {
 
 class GUIList;
 
-/// A hint with a text and some items. It answers all wishes for a hint.
+/// A hint with a text and a list of items. It handles all hint requests.
 class UIBaseHint final : public UIHint {
 public:
     static void Describe(TypeBuilder<UIBaseHint>& type);
@@ -21,7 +21,7 @@ public:
 
 private:
     Ref<Label> descriptionText;
-    Ref<GUIList> rewards;  // of cards
+    Ref<GUIList> rewards;  // A list of item cards.
 };
 
 }  // namespace Tolvar::SDK

@@ -99,7 +99,7 @@ void UIHint::SetPosition(const Edges& target) {
     Start(UpdateArrow());
 }
 
-// There may be too little room beside the target.
+// Moves the hint back onto the screen if there is too little room beside the target.
 void UIHint::KeepOnScreen() const {
     SceneObject& panel = hintTransform->GetObject();
     const Rect* const screen = Rect::Of(panel.Parent());
@@ -110,7 +110,7 @@ void UIHint::KeepOnScreen() const {
     panel.SetLocalPosition({x, place.y, place.z});
 }
 
-// The hint gets its new size first.
+// Waits for the layout to resize the hint first.
 Routine<> UIHint::UpdateArrow() {
     co_await Frame();
     KeepOnScreen();
@@ -124,9 +124,9 @@ Routine<> UIHint::UpdateArrow() {
         place = isAbove ? down : up;
         if (!isAbove) scale.y = -1;
     } else {
-        const bool isBeside = pivot.x < 0.5f;  // to the right of the target
+        const bool isBeside = pivot.x < 0.5f;  // The hint is to the right of the target.
         place = isBeside ? left : right;
-        place.y *= 1 - 2 * pivot.y;  // into the hint, at its lower as at its upper end
+        place.y *= 1 - 2 * pivot.y;  // Always offset towards the hint's centre.
         if (!isBeside) (horizontalFlip ? scale.x : scale.y) = -1;
     }
     shown->SetAnchors(pivot, pivot);

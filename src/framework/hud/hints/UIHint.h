@@ -12,29 +12,29 @@ class Rect;
 
 namespace Tolvar::SDK {
 
-/// A small window beside what the player has touched, with an arrow that points there. It stays when the finger is
-/// lifted; the next tap, wherever it goes, closes it.
+/// A small pop-up with an arrow that points at the touched object. It stays open when the finger is lifted and closes
+/// on the next tap anywhere.
 class UIHint : public WindowBase {
 public:
     static void Describe(TypeBuilder<UIHint>& type);
 
-    /// Takes over on which side of the target it is to stand.
+    /// Reads from `data` on which side of the target the hint should appear.
     virtual void Init(const Ref<SceneObject>& target, const HintData& data);
 
     void OnUpdate() override;
 
 protected:
-    /// Opens it, or leaves it open, for something new. Asked about the same thing again, or touched at the same place,
-    /// it closes; then, and when it may not open, the answer is no.
+    /// Opens the hint, or keeps it open for a new target. Closes it if `target` or `tapTarget` is the same as last
+    /// time. Returns false if the hint was closed or could not open.
     bool TryOpenHint(const Value& target, const Ref<SceneObject>& tapTarget);
-    /// Places it beside something of the interface or of the world; beside the pointer without a target.
+    /// Positions the hint next to a UI or world object, or next to the pointer if `tapTarget` is null.
     virtual void OnInit(const Ref<SceneObject>& tapTarget = {});
     void OnClose() override;
 
 private:
-    /// Two taps: the one that has opened it, and the one that closes it.
+    /// Tracks the tap that opened the hint and the tap that closes it.
     enum class PressPhase { InitHolding, InitRelease, SecondHolding, SecondRelease };
-    /// On the screen: the middles of the target's edges.
+    /// The midpoints of the target's edges, in screen coordinates.
     struct Edges {
         Vec2 left, right, top, bottom;
     };
@@ -44,13 +44,13 @@ private:
     void KeepOnScreen() const;
     Routine<> UpdateArrow();
 
-    Ref<Rect> hintTransform;  // what is placed
-    Vec2 pivotBounds{0, 1};   // the lowest and the highest one
-    // Beside the target: the gap, and the place of the arrow on either edge of the hint, from the height of its pivot.
+    Ref<Rect> hintTransform;  // The rectangle that is positioned.
+    Vec2 pivotBounds{0, 1};   // The minimum and maximum vertical pivot.
+    // Horizontal layout: the gap to the target, and the arrow's offset from the pivot's height on either edge.
     Vec2 cursorOffset{8, 8}, left{-2.5f, 22.8f}, right{0, 22.8f};
     Ref<Rect> arrow;
     bool horizontalFlip = false;
-    // Above or below it, where that is wanted: always, or while one of these windows is open.
+    // Vertical layout, above or below the target: used always, or only while one of `verticalUIsTypes` is open.
     bool useVerticalHint = false, verticalForAllCases = false;
     std::vector<const Type*> verticalUIsTypes;
     Vec2 verticalCursorOffset{8, 8}, up{0, 22.8f}, down{0, -22.8f};
