@@ -6,7 +6,7 @@ namespace Tolvar::SDK {
 
 class GUIList;
 
-/// Items in a dialog: to look at, or to buy what is lacking of them.
+/// A dialog part that lists items, either for display or with buttons to buy the missing amounts.
 class UIDialogItems final : public UIDialogPart {
 public:
     static void Describe(TypeBuilder<UIDialogItems>& type);
@@ -15,11 +15,11 @@ public:
 
 private:
     Ref<Label> message;
-    Ref<GUIList> items;        // of ItemPrefab
-    Ref<GUIList> itemsForBuy;  // of BuyItemPrefab
+    Ref<GUIList> items;        // A list of `ItemPrefab`.
+    Ref<GUIList> itemsForBuy;  // A list of `BuyItemPrefab`.
 };
 
-/// Buildings and other entities in a dialog.
+/// A dialog part that lists entities.
 class UIDialogEntities final : public UIDialogPart {
 public:
     static void Describe(TypeBuilder<UIDialogEntities>& type);
@@ -28,7 +28,7 @@ public:
 
 private:
     Ref<Label> message;
-    Ref<GUIList> items;  // of ItemPrefab
+    Ref<GUIList> items;  // A list of `ItemPrefab`.
 };
 
 }  // namespace Tolvar::SDK

@@ -38,7 +38,7 @@ void AttractedParticles::Play(const Ref<ItemData>& newItem, double count, Displa
         Play(newItem, count, start, end, {});
         return;
     }
-    // The counter moves on with each piece that arrives, or that comes out if there is nowhere to go.
+    // The counter advances when a particle arrives, or when it is emitted if there is no destination.
     const auto step = [this, indicator] {
         if (indicator) indicator->AnimationStep(this);
     };
@@ -74,7 +74,7 @@ int AttractedParticles::Play(const Ref<ItemData>& newItem, double amount, const 
 
 int AttractedParticles::ParticleCount(double amount) const {
     constexpr double OneByOne = 10, Most = 2000;
-    constexpr float Crowd = 15;  // in the air, of which half as many are enough
+    constexpr float Crowd = 15;  // With this many particles in flight, new flights use half as many.
     if (amount <= OneByOne) return static_cast<int>(amount);
     const float wanted = amountToParticleCount.At(static_cast<float>(std::min(amount, Most) / Most));
     return std::max(static_cast<int>(std::ceil(wanted * Crowd / (static_cast<float>(totalParticles) + Crowd))), 1);
@@ -85,7 +85,7 @@ Vec3 AttractedParticles::GetPosition(GUIManager::MultispacePosition& place) cons
     return particles->IsInWorld() ? position : GetObject().ToLocal().Point(position);
 }
 
-// The first piece waits for the end of the frame: until then the counter has heard of the flight.
+// The first particle waits until the end of the frame, so that the counter has been told about the flight.
 Routine<> AttractedParticles::Emit(Action<> onSpawn) {
     constexpr float LongestDelay = 0.05f, ShortestDelay = 0.002f;
     co_await EndOfFrame();
@@ -122,7 +122,7 @@ Routine<> AttractedParticles::Fly(Callbacks callbacks) {
     }
 }
 
-// The same way in the same time, whatever the frame rate.
+// The movement is independent of the frame rate.
 void AttractedParticles::Attract() {
     constexpr double FramesPerSecond = 60;
     const Vec3 destination = GetPosition(*to);

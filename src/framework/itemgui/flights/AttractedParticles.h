@@ -11,13 +11,13 @@ class Particles;
 
 namespace Tolvar::SDK {
 
-/// A handful of items on their way: each piece is drawn to its destination, and its counter moves on when it arrives.
-/// Few units fly one by one; of many, only some are seen, and fewer while much else is in the air.
+/// Animates items as particles that fly to a destination, advancing the counter as each one arrives. Small amounts get
+/// one particle per unit. Large amounts get fewer, especially while many other particles are in flight.
 class AttractedParticles final : public SpawnableProp, public IDropAnimation {
 public:
     static void Describe(TypeBuilder<AttractedParticles>& type);
 
-    /// The last one tells, as below, whether it is the last piece.
+    /// The flag of `OnAnimationHit`, like that of `Callbacks::onHit`, is true for the last particle.
     static StaticEvent<AttractedParticles&> OnAnimationBegin, OnAnimationEnd;
     static StaticEvent<AttractedParticles&, bool> OnAnimationHit;
 
@@ -26,16 +26,17 @@ public:
         Action<bool> onHit = {};
         Action<> onFinish = {};
     };
-    /// How many pieces fly. Without an item they look as in the template; from nowhere, they come out of the emitter;
-    /// with nowhere to go, they rise and fade. Places that vanish are remembered.
+    /// Starts the flight and returns the number of particles. A null `item` keeps the template's look, a null `from`
+    /// starts at the emitter, and with a null `to` the particles rise and fade. If `from` or `to` is destroyed, its
+    /// last position is used.
     int Play(const Ref<ItemData>& item, double amount, const Ref<SceneObject>& from, const Ref<SceneObject>& to,
              const Callbacks& callbacks);
     void Play(const Ref<ItemData>& item, double count, DisplayType type, const Ref<SceneObject>& from,
               const Ref<SceneObject>& to, const Ref<ResourceIndicator>& indicator) override;
 
-    /// What it flies; none at rest.
+    /// The item in flight, or null when idle.
     const Ref<ItemData>& Item() const { return item; }
-    /// All that are in the air.
+    /// The number of particles in flight across all instances.
     static int TotalParticles() { return totalParticles; }
 
     SceneObject& GetObject() const override { return Component::GetObject(); }
@@ -57,15 +58,16 @@ private:
 
     static inline int totalParticles = 0;
 
-    Curve emissionDelayCurve;     // by the share of them that is out: of a twentieth of a second
-    Curve attractionPowerCurve;   // by the share of its life: of the way that is left, in a sixtieth of a second
-    Curve amountToParticleCount;  // by the amount, where 1 is 2000
+    Curve emissionDelayCurve;  // Maps the fraction emitted to the next delay; 1 is 0.05 s.
+    /// Maps a particle's relative age to the fraction of the remaining distance covered per 1/60 s.
+    Curve attractionPowerCurve;
+    Curve amountToParticleCount;  // Maps the amount divided by 2000 to a particle count.
 
     DropAnimator::Rule settings;
     Ref<Particles> particles;
     Ref<ItemData> item;
     Position from, to;
-    int currentParticleCount = 0;  // out, and not there yet
+    int currentParticleCount = 0;  // Emitted but not yet arrived.
     int targetParticleCount = 0;
     bool emissionDone = true;
 };

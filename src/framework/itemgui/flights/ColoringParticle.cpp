@@ -13,7 +13,7 @@ void ColoringParticle::Describe(TypeBuilder<ColoringParticle>& type) {
 }
 
 void ColoringParticle::SetColor(Color color) {
-    constexpr float FarView = 5;  // half its height, in cells
+    constexpr float FarView = 5;  // The camera's half-height, in cells, at which the effect has full size.
     for (const Ref<Particles>& effect : particles) effect->SetStartColors(color.WithAlpha(1), color.WithAlpha(0.75f));
     if (const Ref<Camera> camera = Camera::Main()) {
         const float size = Lerp(0.2f, 1, Clamp01(camera->Size() / FarView));

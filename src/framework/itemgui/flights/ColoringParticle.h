@@ -12,7 +12,7 @@ class Particles;
 
 namespace Tolvar::SDK {
 
-/// Gives an effect the colour of what it belongs to, and a size that suits the zoom.
+/// Tints a particle effect and scales it to suit the camera's zoom.
 class ColoringParticle final : public Component {
 public:
     static void Describe(TypeBuilder<ColoringParticle>& type);

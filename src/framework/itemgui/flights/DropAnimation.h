@@ -4,7 +4,7 @@
 
 namespace Tolvar::SDK {
 
-/// Shows a change of an item, once for each time it is taken from the pool.
+/// Interface of a pooled animation that shows one change in the amount of an item.
 class IDropAnimation {
 public:
     virtual ~IDropAnimation() = default;
@@ -12,12 +12,12 @@ public:
     virtual SceneObject& GetObject() const = 0;
     virtual const DropAnimator::Rule& Settings() const = 0;
     virtual void SetSettings(const DropAnimator::Rule& rule) = 0;
-    /// Any of the places may be missing, and the counter.
+    /// `from`, `to` and `indicator` may each be null.
     virtual void Play(const Ref<ItemData>& item, double count, DisplayType type, const Ref<SceneObject>& from,
                       const Ref<SceneObject>& to, const Ref<ResourceIndicator>& indicator) = 0;
 };
 
-/// The base of those that are no flight of particles.
+/// Base class for drop animations other than `AttractedParticles`.
 class DropAnimation : public Component, public IDropAnimation {
 public:
     static void Describe(TypeBuilder<DropAnimation>& type);

@@ -128,9 +128,9 @@ void DropAnimator::HandleItems(Player& player, int itemId, double count, Ref<Sce
     if (count > 0 && type == DisplayType::Popup) {
         if (const auto popup = GUIManager::GetWindow<ItemDropInterface>()) popup->Show(item);
     }
-    const bool canBeSeen = type != DisplayType::DoNotShow && Camera::Main();  // none between two scenes
+    const bool canBeSeen = type != DisplayType::DoNotShow && Camera::Main();  // No camera between scenes.
     const bool isShown = canBeSeen && PlayParticleEffect(itemId, count, object, type);
-    // What nothing flies to tells the new count at once.
+    // Counters that no animation targets show the new count immediately.
     const Ref<ResourceIndicator> reached = isShown ? GetIndicator(itemId) : nullptr;
     const double now = PlayerItems::Current()->ItemCount(itemId);
     for (const IndicatorLink& link : links) {

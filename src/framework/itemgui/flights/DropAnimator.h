@@ -12,30 +12,30 @@ class IDropAnimation;
 class Player;
 class ResourceIndicator;
 
-/// Shows what the player gets and gives: whatever changes in the inventory flies from where it came from to its
-/// counter, or as the rules of the designers say. One in the scene of the interface, with all counters.
+/// Animates inventory changes. Designer-defined rules choose the animation; typically the item flies from its source to
+/// its counter. The single instance lives in the UI scene and links items to their counters.
 class DropAnimator final : public Component {
 public:
     static void Describe(TypeBuilder<DropAnimator>& type);
 
     enum class PoolingMode {
-        DoNotInstantiate,  // the animation stands in the scene, and plays there
+        DoNotInstantiate,  // `Prefab` is an object in the scene and is played in place.
         Pooled,
         NotPooled
     };
-    enum class SpawnPosition { Cursor, Target, Indicator };  // Target: where the change came from
+    enum class SpawnPosition { Cursor, Target, Indicator };  // `Target` is the source of the change.
     enum class ModifyMode { Add = 1, Remove, Both };
 
-    /// Which changes are shown how. One with all defaults fits every change.
+    /// A rule that selects the animation for matching changes. With default values it matches every change.
     struct Settings : Counted {
         static void Describe(TypeBuilder<Settings>& type);
 
         std::string Name = "Default";
-        Ref<SceneObject> Prefab;  // with an IDropAnimation
+        Ref<SceneObject> Prefab;  // Must have an `IDropAnimation` component.
         PoolingMode Pooling = PoolingMode::Pooled;
         SpawnPosition From = SpawnPosition::Target, To = SpawnPosition::Indicator;
         ModifyMode Mode = ModifyMode::Both;
-        std::vector<DisplayType> Types;  // none: all, as below
+        std::vector<DisplayType> Types;  // An empty list matches everything, here and in `Items`.
         std::vector<Ref<ItemData>> Items;
         IntPair CountRange{-1, -1};
 
@@ -47,9 +47,10 @@ public:
 
     static const Ref<DropAnimator>& Instance() { return instance; }
 
-    // The same for rewards that are no change of the inventory. None when nothing is to be seen. ----------------------
+    // Animations without an inventory change. These return null if nothing is shown. ----------------------------------
 
-    /// By the first rule that fits, from an object or the pointer. With a counter, that keeps in step.
+    /// Plays the first matching rule, starting at `object` or at the pointer. With `allowIndicator`, the item's counter
+    /// advances along with the animation.
     static Ref<IDropAnimation> PlayParticleEffect(int itemId, double count, const Ref<SceneObject>& object,
                                                   DisplayType type, bool allowIndicator = true);
     static Ref<IDropAnimation> PlayParticleEffect(int itemId, double count, const Ref<SceneObject>& from,
@@ -57,15 +58,16 @@ public:
     static Ref<IDropAnimation> PlayParticleEffect(const Rule& rule, int itemId, double count, DisplayType type,
                                                   const Ref<SceneObject>& from, const Ref<SceneObject>& to,
                                                   const Ref<ResourceIndicator>& indicator);
-    /// Tells with each piece that reaches the counter, and once after the last one; at once when nothing flies there.
+    /// Calls `onHit` for each particle that arrives and `onFinalHit` after the last one. If nothing flies, the
+    /// callbacks run immediately.
     static Ref<IDropAnimation> PlayParticleEffect(int itemId, double count, const Ref<SceneObject>& from,
                                                   const Ref<SceneObject>& to, const Action<>& onHit,
                                                   const Action<>& onFinalHit, bool useAlternativeParticles = false);
     static void DespawnParticleEffect(const Ref<IDropAnimation>& animation);
 
-    /// The first one that can be seen; else the first one; none when the item has none.
+    /// Returns the item's first visible counter, otherwise its first counter, or null if it has none.
     Ref<ResourceIndicator> GetIndicator(int itemId) const;
-    /// May choose another one.
+    /// Lets listeners replace the counter chosen for an item id.
     static StaticEvent<int, Ref<ResourceIndicator>&> OverrideIndicator;
 
     void OnCreate() override;
@@ -87,11 +89,11 @@ private:
     static inline constinit Ref<DropAnimator> instance;
 
     std::vector<IndicatorLink> links;
-    Ref<GUIList> storageIndicatorList;  // gets one for each storage
+    Ref<GUIList> storageIndicatorList;  // Filled with one indicator per storage.
     std::vector<Ref<ResourceIndicator>> storageIndicators;
-    Ref<ResourceIndicator> defaultIndicator;  // of all other items
+    Ref<ResourceIndicator> defaultIndicator;  // Used for items that have no other counter.
     std::string poolName = "particles";
-    std::vector<Rule> rules;  // the first one that fits counts
+    std::vector<Rule> rules;  // The first matching rule is used.
 };
 
 }  // namespace Tolvar::SDK

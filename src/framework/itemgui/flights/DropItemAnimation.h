@@ -8,7 +8,7 @@ class SpriteView;
 
 namespace Tolvar::SDK {
 
-/// An item that pops out on the map, hops about for a moment, and then flies to its counter in a few pieces.
+/// Drops an item on the map, bounces it briefly and then flies it to its counter as a few particles.
 class DropItemAnimation final : public DropAnimation {
 public:
     static void Describe(TypeBuilder<DropItemAnimation>& type);
@@ -21,9 +21,9 @@ private:
     Routine<> Hop(Vec3 baseScale);
 
     Ref<SpriteView> image;
-    bool fixedSize = false;  // else it grows with the amount
+    bool fixedSize = false;  // If false, the size grows with the amount.
     float defaultItemSize = 1;
-    double countScaleDivider = 15;  // the amount of the default size
+    double countScaleDivider = 15;  // The amount that is shown at the default size.
     std::string soundDrop = "pop";
 };
 

@@ -15,14 +15,14 @@ namespace Tolvar::SDK {
 
 class ModeSwitcher;
 
-/// Shows each new item for a few seconds, one after the other. A touch anywhere goes on to the next.
+/// Presents new items one at a time, for a few seconds each. A touch anywhere skips to the next.
 class ItemDropInterface final : public WindowBase, public IPointerPress {
 public:
     static void Describe(TypeBuilder<ItemDropInterface>& type);
 
-    /// Once, however often it comes while it waits. Nothing right after a purchase: the player knows.
+    /// Queues `entry` unless it is already queued. Does nothing right after a purchase.
     void Show(const Ref<DatabaseEntry>& entry);
-    /// With a look by its name, and the view on where they come from.
+    /// Queues `items`, selects the mode named `filter` and moves the camera to `target`.
     void Show(const ItemList& items, SceneObject& target, const std::string& filter);
 
     void OnPointerDown(PointerEvent& event) override;
@@ -38,10 +38,10 @@ private:
     Routine<> CloseLater();
 
     Ref<Image> itemImage;
-    float time = 3;  // seconds for each
+    float time = 3;  // Seconds per item.
     Ref<ModeSwitcher> filterSwitcher;
 
-    std::deque<Ref<DatabaseEntry>> queue;  // what is shown first
+    std::deque<Ref<DatabaseEntry>> queue;  // The front entry is shown first.
 };
 
 }  // namespace Tolvar::SDK

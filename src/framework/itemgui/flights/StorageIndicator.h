@@ -8,16 +8,16 @@ class ModeSwitcher;
 class Player;
 class Storage;
 
-/// Shows how full a storage is while items fly there, and for a moment after.
+/// Shows a storage's fill level while items fly to it, and briefly afterwards.
 class StorageIndicator final : public ResourceIndicator {
 public:
     static void Describe(TypeBuilder<StorageIndicator>& type);
 
     using ResourceIndicator::Init;
-    /// The first storage when there is none of this name.
+    /// Falls back to the first storage if none has this name.
     void Init(const std::string& storageName);
 
-    /// Whatever value is given, it shows what the storage holds.
+    /// Ignores `value` and shows the storage's current amount.
     void SetValue(double value) override;
     void AnimationStart(const OwnerKey& key, double target, int steps) override;
     void IconEnable(bool on) override;
@@ -34,14 +34,14 @@ private:
     void HandleLoaded(Player& player);
     void HandleUpdate(Storage& updated);
     void Refresh();
-    /// Also while nothing flies.
+    /// Whether the indicator should stay visible even when nothing is flying.
     bool IsToStay() const;
     Routine<> HideLater();
 
-    bool isEnableIfFull = false;  // it stays to be seen as long as the storage is full
+    bool isEnableIfFull = false;  // Stay visible while the storage is full.
     std::string storageTag;
-    Ref<ModeSwitcher> modeSwitcher;      // 1: unlimited
-    Ref<ModeSwitcher> textModeSwitcher;  // 1: full
+    Ref<ModeSwitcher> modeSwitcher;      // Mode 1 means unlimited.
+    Ref<ModeSwitcher> textModeSwitcher;  // Mode 1 means full.
 
     Ref<Storage> storage;
     RoutineRef<> hiding;

@@ -9,29 +9,29 @@ namespace Tolvar::SDK {
 
 class ComponentJobQueueData;
 
-/// What a production panel is to show.
+/// Describes the contents of a production panel. Filled in by `UIFeedBase::SetUIInfo`.
 struct FeedUIResult {
-    /// What is special about one item.
+    /// Overrides for a single item.
     struct CustomSettings {
         std::optional<bool> IsActive;
         std::string CustomInactiveText;
-        std::optional<bool> ShowItemCount;  // how many the player has
-        bool ShowRecipeItemCount = false;   // how many it takes
-        int64_t Timer = -1;                 // a countdown to this moment of Clocks::time
+        std::optional<bool> ShowItemCount;  // Show how many the player owns.
+        bool ShowRecipeItemCount = false;   // Show how many the recipe needs.
+        int64_t Timer = -1;                 // If set, shows a countdown to this `Clocks::time` value.
         int TimerLength = -1;
     };
 
-    Ref<Sprite> HarvestSprite;  // with one, a basket comes first
+    Ref<Sprite> HarvestSprite;  // If set, the first card is a basket for collecting.
     bool HarvestActive = true;
     std::vector<Shared<ItemCraftData>> Receipes;
     bool RecipesActive = true;
     bool ShowRecipeItemCount = true;
-    bool ShowRecipeComponent = false;                 // the first thing that it takes, in place of the product
-    bool HideHighLevelItems = true;                   // but the next one
-    std::map<int, CustomSettings> CustomSettingList;  // by the ids of items
+    bool ShowRecipeComponent = false;                 // Show the first ingredient instead of the product.
+    bool HideHighLevelItems = true;                   // The next item to unlock is still shown.
+    std::map<int, CustomSettings> CustomSettingList;  // Keyed by item id.
     std::vector<Ref<ComponentJobQueueData>> ProgressbarTargets;
-    bool AutoMainTarget = true;  // of these, the one that ends first
-    bool AutoClose = true;       // without a basket and recipes
+    bool AutoMainTarget = true;  // Show the progress of the target that finishes first.
+    bool AutoClose = true;       // Close the panel if it has neither a basket nor recipes.
 
     CustomSettings& GetSettings(int itemId) { return CustomSettingList[itemId]; }
     CustomSettings ItemFindSettings(int itemId) const {

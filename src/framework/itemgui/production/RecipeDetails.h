@@ -12,7 +12,7 @@ namespace Tolvar::SDK {
 class GUIList;
 class ItemCraftData;
 
-/// Tells on the card of a recipe what it takes: so much of each ingredient, of which the player has so much, and time.
+/// Shows a recipe's production time and ingredients on its card, with the owned and required amounts.
 class RecipeDetails final : public Component {
 public:
     static void Describe(TypeBuilder<RecipeDetails>& type);
@@ -20,7 +20,7 @@ public:
     void Show(const ItemCraftData& recipe) const;
 
 private:
-    Ref<GUIList> ingredients;  // of ItemPrefab
+    Ref<GUIList> ingredients;  // A list of `ItemPrefab`.
     Ref<Label> time;
 };
 

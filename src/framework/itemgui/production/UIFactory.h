@@ -10,8 +10,8 @@ namespace Tolvar::SDK {
 
 class TaskPanel;
 
-/// The window of a factory: its recipes and its queue. A recipe may be dropped anywhere. When something is ready, a tap
-/// collects that, and the window stays closed.
+/// A factory's window, with its recipes and its queue. Dropping a recipe anywhere queues it. If products are ready,
+/// tapping the factory collects them instead of opening the window.
 class UIFactory final : public UIProduceInterface {
 public:
     static void Describe(TypeBuilder<UIFactory>& type);
@@ -35,7 +35,7 @@ protected:
 
 private:
     Ref<TaskPanel> taskPanel;
-    Ref<Label> attentionText;  // while there is no more room for what is ready
+    Ref<Label> attentionText;  // Shown while no more finished products fit.
 };
 
 }  // namespace Tolvar::SDK

@@ -225,7 +225,7 @@ void UIFeedBase::OnRecipeDragEnd(int, bool) {
     collectedItem.clear();
 }
 
-// New cards would end the drag that uses the tool up.
+// Rebuilding the cards during a drag would cancel the drag that is consuming the tool.
 void UIFeedBase::OnItemsUpdate(int itemId) {
     if (itemId != toolBonus->ID()) return;
     isOutdated = true;
@@ -270,7 +270,7 @@ void UIFeedBase::StartQueueJobStart(int recipeId) {
     if (jobs.empty()) return;
     const Ref<SceneObject> view = jobs.front().first->ViewGameObject();
     const auto start = [this, jobs = std::move(jobs)] {
-        // While the player made up his mind, some may have gone or taken other work.
+        // While the dialog was open, some targets may have been removed or their queues filled.
         for (const auto& [entity, recipe] : jobs) {
             if (entity && !entity->GetData<ComponentJobQueueData>()->IsFull()) {
                 AddJob(*recipe, *entity);

@@ -23,32 +23,32 @@ class ItemCraftData;
 class ItemData;
 struct FeedUIResult;
 
-/// A panel out of which the player drags recipes, seeds, tools or a basket onto things on the map.
+/// Base class for panels from which the player drags recipes, seeds, tools or a basket onto map objects.
 ///
-/// It opens for one entity, and serves others of the same kind, too: whatever the finger passes over. What they are,
-/// what the panel shows and how each is served is up to its heirs.
+/// The panel opens for one entity, but a drag also applies to similar entities that the pointer passes over. Subclasses
+/// choose the targets, the panel's contents and the effect of the drag.
 class UIFeedBase : public EntityWindowBase {
 public:
     static void Describe(TypeBuilder<UIFeedBase>& type);
 
-    /// One kind of entity has this picture on all cards.
+    /// Replaces the icon on all cards for one kind of entity.
     struct CustomEntityIcon {
         static void Describe(TypeBuilder<CustomEntityIcon>& type);
         Ref<EntityData> Entity;
         Ref<Sprite> Icon;
     };
 
-    /// The open one.
+    /// The panel that is currently open, or null.
     static const Ref<UIFeedBase>& CurrentFeedWindow() { return current; }
-    /// It shows something else.
+    /// Raised when the panel's contents have changed.
     static StaticEvent<UIFeedBase&> OnUpdateInterface;
-    /// The card of an item in the open one, or its first card.
+    /// Returns the card for `item` in the open panel, optionally falling back to the first card.
     static Ref<SceneObject> GetItemObject(const Ref<ItemData>& item, bool returnFirstIfNotFound = false);
 
     using EntityWindowBase::Open;
-    /// False also when the player's level is too low for all that it offers; a toast tells which one it takes.
+    /// Also returns false if the player's level is too low for every recipe; a toast then shows the required level.
     bool Open(const Ref<EntityBase>& entity) override;
-    /// The first one is what the panel is about.
+    /// The first element is the main target.
     const std::vector<Ref<EntityBase>>& GetTargets() const { return targets; }
     const Ref<GUIList>& RecipeItems() const { return recipeItems; }
     bool IsDragging() const { return isDragging; }
@@ -56,19 +56,19 @@ public:
     void OnCreate() override;
 
 protected:
-    // What heirs are asked. Instead of a recipe's id they get that of its product, and -1 for the basket.
+    // Hooks for subclasses. A `recipeId` is the item id of the recipe's product, or -1 for the basket.
 
     virtual void SetTargets(const Ref<EntityBase>& entity) { targets = {entity}; }
     virtual void SetUIInfo(FeedUIResult& info) = 0;
     virtual void AfterInit() {}
     virtual void OnRecipeDragStart(int recipeId);
-    /// In each frame, with what is under the finger. True when it was served.
+    /// Called in each frame of a drag with the object under the pointer. Returns true if the drag was applied to it.
     virtual bool DragHandle(SceneObject& object, int recipeId) = 0;
     virtual void DragHandleEmpty() {}
-    /// A drag that has served somebody is never cancelled.
+    /// `isCanceled` is always false if the drag was applied to at least one entity.
     virtual void OnRecipeDragEnd(int recipeId, bool isCanceled);
 
-    // Of the queues of all targets.
+    // Called for the job events of every target.
     virtual void OnProduceEnqueue(ComponentJobQueueData&, EntityJob&) {}
     virtual void OnProduceBegin(ComponentJobQueueData&, EntityJob&, bool) {}
     virtual void OnProduceEnd(ComponentJobQueueData&, EntityJob&) {}
@@ -83,31 +83,31 @@ protected:
     Ref<EntityBase> Target() const { return targets.empty() ? nullptr : targets.front(); }
     Ref<ComponentJobQueueData> TargetJob() const { return targetJobs.empty() ? nullptr : targetJobs.front(); }
     void SwitchFirstTarget(const Ref<EntityBase>& entity);
-    /// Begins anew with an entity.
+    /// Resets the panel for `entity`.
     void Init(const Ref<EntityBase>& entity);
 
-    /// Those served since it opened, or since the last drag.
+    /// "Collected" entities are those that a drag was applied to since the panel opened or the last drag ended.
     bool IsCollected() const { return !collectedItem.empty(); }
     bool IsInCollectedItem(const EntityBase& entity) const;
     virtual void AddInCollectedItem(EntityBase& entity);
 
-    // Those that lack ingredients wait for one payment at the end of the drag. ----------------------------------------
+    // Targets that lack ingredients are queued and paid for together when the drag ends. ------------------------------
 
     void StartQueueAdd(EntityBase& entity, const Ref<Sprite>& icon);
     bool GotStartQueue() const { return !startQueue.empty(); }
     void StartQueueJobStart(int recipeId);
     void StartQueueClear();
-    /// Takes no ingredients.
+    /// Adds the job without consuming ingredients.
     virtual void AddJob(const ItemCraftData& recipe, EntityBase& entity);
 
     // The panel -------------------------------------------------------------------------------------------------------
 
     void UpdateUI();
     void ShowPanelAndItems();
-    /// Only what is being dragged stays.
+    /// Hides everything except the card being dragged.
     void HidePanelAndItems();
     void NextPage();
-    /// A tool or the like beside the recipes; grey when the player has none.
+    /// Adds a card for a bonus item, such as a tool. It is greyed out if the player has none.
     static void AddBonusToRecipes(FeedUIResult& info, const Ref<ItemData>& bonusItem);
 
 private:
@@ -134,35 +134,35 @@ private:
 
     static constinit Ref<UIFeedBase> current;
 
-    // Set by designers.
-    Ref<GUIList> recipeItems;                     // of DragItemPrefab
-    std::vector<Ref<SceneObject>> panelObjects;   // go while something is being dragged
-    std::vector<Ref<SceneObject>> activeObjects;  // only there when something can be dragged
+    // Read from the data file.
+    Ref<GUIList> recipeItems;                     // A list of `DragItemPrefab`.
+    std::vector<Ref<SceneObject>> panelObjects;   // Hidden during a drag.
+    std::vector<Ref<SceneObject>> activeObjects;  // Shown only if there is something to drag.
     bool collectInTap = false;
     bool autoZoomIn = false, autoZoomOut = true;
     ZoomLevel autoZoomLevel = ZoomLevel::Close;
-    bool useMultiraycast = false;  // serves all that is under the finger
+    bool useMultiraycast = false;  // Apply the drag to all objects under the pointer.
     Ref<BubbleIcon> loadBubble;
     Ref<ItemData> toolBonus;
     std::vector<CustomEntityIcon> customIcons;
     Ref<SceneObject> pagesPanel;
-    Ref<GUIList> pagesIndicators;  // of SpriteToggle
+    Ref<GUIList> pagesIndicators;  // A list of `SpriteToggle`.
     Ref<Button> nextPageButton;
     Ref<SceneObject> nextArrowImage;
-    IntPair itemOnPageCount{5, 4};  // on a wide screen, and on an upright one
+    IntPair itemOnPageCount{5, 4};  // Cards per page in landscape and in portrait.
 
     Ref<EntityBase> openTarget;
 
 protected:
     std::vector<Ref<EntityBase>> targets;
-    std::vector<Ref<ComponentJobQueueData>> targetJobs;  // of each target
+    std::vector<Ref<ComponentJobQueueData>> targetJobs;  // The job queue of each target.
 
 private:
     std::vector<Ref<EntityBase>> collectedItem, startQueue;
     bool isDragging = false, isOutdated = false;
     RoutineRef<> dragRoutine;
     int currentPageNumber = 0, pageNumber = 0;
-    std::unordered_map<int, int> savedPages;  // by the ids of entities' records
+    std::unordered_map<int, int> savedPages;  // Keyed by entity record id.
     float originalZoom = 0;
 };
 

@@ -17,12 +17,12 @@
 #include "items/regeneration/ItemRegenerators.h"
 #include "player/profile/Player.h"
 
-/// What the panel shows, page by page.
+/// The parts of UIFeedBase that fill the panel and handle its pages.
 namespace Tolvar::SDK {
 
 namespace {
 
-constexpr int MinLevelShowNext = 4;  // earlier, players don't see what they can't have yet
+constexpr int MinLevelShowNext = 4;  // Below this level, locked recipes are not previewed.
 constexpr int LevelOfHidden = std::numeric_limits<int>::max();
 
 bool IsPlainItem(const ItemCraftData& recipe) { return recipe.Components.empty() && recipe.Time < 1; }
@@ -54,13 +54,13 @@ Ref<SceneObject> UIFeedBase::GetItemObject(const Ref<ItemData>& item, bool retur
 
 void UIFeedBase::UpdateUI() {
     isOutdated = false;
-    CancelDrags();  // when the screen is turned; that may close the window
+    CancelDrags();  // Needed when the screen rotates; this may close the window.
     if (!Target()) return;
     recipeItems->Clear();
     FeedUIResult info;
     SetUIInfo(info);
     pageNumber = GetPageCount(info);
-    // The screen may have been turned since: more has room on a page then.
+    // The number of pages may have changed if the screen was rotated.
     currentPageNumber = std::clamp(currentPageNumber, 0, std::max(pageNumber - 1, 0));
     if (info.HarvestSprite) {
         const Ref<DragItemPrefab> basket = recipeItems->GetItem<DragItemPrefab>();
@@ -129,7 +129,7 @@ void UIFeedBase::AddBonusToRecipes(FeedUIResult& info, const Ref<ItemData>& bonu
     custom.TimerLength = refill.Timer;
 }
 
-// This window and that of the progress stay open together.
+// Opens the progress window alongside this one.
 void UIFeedBase::ShowRequestedProgress(const FeedUIResult& info) const {
     if (info.ProgressbarTargets.empty()) return;
     const std::vector<GUIController::Target> queues(info.ProgressbarTargets.begin(), info.ProgressbarTargets.end());

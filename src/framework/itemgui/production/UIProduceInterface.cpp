@@ -62,7 +62,7 @@ bool UIProduceInterface::DragHandle(SceneObject& object, int recipeId) {
     const Ref<EntityProducer> producer = view ? dynamic_cast<EntityProducer*>(view->Entity().Get()) : nullptr;
     if (!producer || std::ranges::find(targets, producer) == targets.end() || IsInCollectedItem(*producer))
         return false;
-    // A sweep over fields begins at the one that was tapped.
+    // A drag across fields must start at the field that was tapped.
     if (!IsCollected() && producer != Target() && dynamic_cast<EntityFarm*>(Target().Get()) != nullptr) return false;
     const bool isServed = produceMode == ProduceMode::Collect
                               ? producer->TryCollect()
@@ -93,7 +93,7 @@ void UIProduceInterface::OnRecipeDragEnd(int recipeId, bool isCanceled) {
     Close();
 }
 
-// Whether the next one is worth a look, which must not be far.
+// Whether `entity` is a suitable next producer to show. It must be nearby.
 bool UIProduceInterface::IsNext(const EntityBase& entity) const {
     constexpr float Nearby = 10;
     const Ref<ComponentJobQueueData> jobs = entity.GetData<ComponentJobQueueData>();

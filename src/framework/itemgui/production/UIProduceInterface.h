@@ -5,8 +5,9 @@
 
 namespace Tolvar::SDK {
 
-/// The panel of producers, above all of fields. One that is idle offers its recipes, one with something ready a basket:
-/// the finger takes them over all others of the kind. One that works shows how long it takes.
+/// The production panel, mainly for fields. It offers recipes for an idle producer and a basket for one with finished
+/// products; the player can drag either across all similar producers. For a working producer it shows the remaining
+/// time.
 class UIProduceInterface : public UIFeedBase {
 public:
     static void Describe(TypeBuilder<UIProduceInterface>& type);
@@ -25,7 +26,7 @@ private:
     bool ShowNext();
     bool IsNext(const EntityBase& entity) const;
 
-    std::vector<StringHashed> massSelectCategories;  // whose progress is shown together
+    std::vector<StringHashed> massSelectCategories;  // Categories whose progress is shown as a group.
     ProduceMode produceMode = ProduceMode::Timer;
 };
 

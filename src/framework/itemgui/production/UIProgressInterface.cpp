@@ -183,7 +183,7 @@ void UIProgressInterface::Forget() {
     SetSettings(defaultWindowSettings);
 }
 
-// Whose job it shows --------------------------------------------------------------------------------------------------
+// The displayed job ---------------------------------------------------------------------------------------------------
 
 void UIProgressInterface::RefreshFirstJob() {
     activeJobs = 0;
@@ -290,7 +290,7 @@ double UIProgressInterface::MassSpeedUpPrice() const {
     return price > 0 ? price : -1;
 }
 
-// Speeding up: the panel forgets everything as it closes. -------------------------------------------------------------
+// Speed-ups. Closing the panel clears its state. ----------------------------------------------------------------------
 
 void UIProgressInterface::ShowBank() { Payment::ShowBank(Item::GemID(), 0, nullptr); }
 
@@ -308,7 +308,7 @@ void UIProgressInterface::HandleSpeedUp() {
 
 void UIProgressInterface::SpeedUpAll(bool isFree) {
     Jobs jobs = jobsData;
-    std::erase(jobs, nullptr);  // whatever has gone since it opened
+    std::erase(jobs, nullptr);  // Drop queues destroyed since the panel opened.
     Close();
     if (jobs.empty()) return;
     const Ref<SceneObject> view = jobs.front()->Entity()->ViewGameObject();
@@ -322,7 +322,7 @@ void UIProgressInterface::SpeedUpAll(bool isFree) {
     PlayMassEffect(jobs);
 }
 
-// As large as the place that they take.
+// Scales the effect to the area that the producers cover.
 void UIProgressInterface::PlayMassEffect(const Jobs& jobs) {
     constexpr float LargestRadius = 10;
     constexpr double SecondsBefore = 0.1;

@@ -16,24 +16,24 @@ class ComponentJobQueueData;
 class ModeSwitcher;
 class Slider;
 
-/// Shows how long something takes, and finishes it for gems. Of several producers it shows one, and can finish the jobs
-/// of all. It answers all wishes to show a progress.
+/// Shows the remaining time of a job or timer and offers to finish it for gems. Given several producers, it displays
+/// one and can speed up all of them. It handles all requests to show progress.
 class UIProgressInterface final : public EntityWindowBase {
 public:
     static void Describe(TypeBuilder<UIProgressInterface>& type);
     using Jobs = std::vector<Ref<ComponentJobQueueData>>;
 
-    // False when nothing runs.
+    // The `Open` overloads return false if nothing is in progress.
 
     using EntityWindowBase::Open;
-    /// Collects what is ready when nothing runs any more.
+    /// If the entity has no running job, collects its finished products instead.
     bool Open(const Ref<EntityBase>& entity) override;
-    /// The one that ends first, or just the first one.
+    /// Displays the job that ends first if `autoMainTarget` is set, otherwise the first one in `jobs`.
     bool Open(Jobs jobs, bool autoMainTarget);
-    /// Anything else that takes time. Not while the panel is open.
+    /// Displays a timer that is not a production job. Fails if the panel is already open.
     bool Open(const GUIController::Timer& newTimer);
 
-    /// Whose jobs it shows.
+    /// Returns the entities whose jobs the panel covers.
     std::vector<Ref<EntityBase>> GetTargets() const;
     void SetTimeTextColor(Color color) const;
     static void HideTitle();
@@ -78,29 +78,29 @@ private:
     void PlayMassEffect(const Jobs& jobs);
     static void ShowBank();
 
-    // Set by designers.
+    // Read from the data file.
     Ref<Label> titleText, timeText, priceText;
     Ref<Rect> mainPanel;
-    Vec2 secondaryPosition;  // of the panel while it belongs to another window
+    Vec2 secondaryPosition;  // The panel's position when it accompanies another window.
     Ref<Slider> slider;
     Ref<Button> speedUpButton;
     Ref<SceneObject> priceIcon;
     std::string freePriceTag = "free", skippAddTag = "ads_skipped";
     Ref<SceneObject> massSpeedupPanel;
-    Ref<ModeSwitcher> buttonSwitcher;  // of the panel: not to be had, free, for gems
+    Ref<ModeSwitcher> buttonSwitcher;  // Modes: unavailable, free, for gems.
     Ref<Image> massSpeedupIcon;
     Ref<Label> massSpeedupCount, massPriceText, labelOffText;
     Ref<Button> massSpeedUpButton, videoSpeedUpButton, freeSpeedUpButton;
     std::string adsTag = "speedup", massSpeedupEffect = "castSuccess";
-    int maxAddSpeedup = 7;  // at once, for a video
+    int maxAddSpeedup = 7;  // The most jobs that one advert can speed up.
 
     Vec2 normalPosition;
     WindowSettings defaultWindowSettings{};
     Jobs jobsData;
-    Ref<ComponentJobQueueData> firstJob;  // whose job is shown
+    Ref<ComponentJobQueueData> firstJob;  // The queue whose job is displayed.
     int activeJobs = 0;
-    bool isFirstEnding = true;                  // or just the first one
-    std::optional<GUIController::Timer> timer;  // in place of jobs
+    bool isFirstEnding = true;                  // Display the job that ends first, not the first in the list.
+    std::optional<GUIController::Timer> timer;  // Set when a timer is displayed instead of jobs.
     int max = 60;
     double lastPrice = -1;
 };

@@ -62,7 +62,7 @@ void ShopButton::NoteLevelUp() {
     Refresh();
 }
 
-// The report of news is emptied by the same event.
+// Deferred, because the same event clears the news report.
 void ShopButton::NoteLoaded() { Delay::Call(Bind<&ShopButton::Refresh>(this)); }
 
 void ShopButton::Play(const char* state) const {

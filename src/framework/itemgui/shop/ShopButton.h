@@ -15,7 +15,7 @@ class ModeSwitcher;
 class Player;
 class WindowBase;
 
-/// Opens the shop and tells how much in it is new. In somebody else's town it leads home.
+/// Opens the shop and shows the number of new items. In another player's town it returns the player home.
 class ShopButton final : public Component {
 public:
     static void Describe(TypeBuilder<ShopButton>& type);
@@ -35,9 +35,9 @@ private:
 
     static constinit Ref<ShopButton> instance;
 
-    Ref<ModeSwitcher> modeSwitcher;  // at home, on a visit
-    Ref<StateAnimator> animator;     // with "tap" and "hey"
-    Ref<Label> newInShopCountText;   // its parent is a badge
+    Ref<ModeSwitcher> modeSwitcher;  // Modes: at home, visiting.
+    Ref<StateAnimator> animator;     // Has the states "tap" and "hey".
+    Ref<Label> newInShopCountText;   // Its parent object is the badge.
     Ref<Button> button;
 };
 

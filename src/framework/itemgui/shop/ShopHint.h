@@ -13,12 +13,12 @@ namespace Tolvar::SDK {
 class EntityData;
 class GUIList;
 
-/// Tells beside a row of the shop what a building makes.
+/// A pop-up next to a shop row that lists what the building produces.
 class ShopHint final : public Component {
 public:
     static void Describe(TypeBuilder<ShopHint>& type);
 
-    /// Beside a row. Hides it when it shows this one already.
+    /// Shows the hint for `kind` next to `row`, or hides it if it already shows `kind`.
     void Init(const Ref<EntityData>& kind, const SceneObject& row);
     void Hide();
 
@@ -30,7 +30,7 @@ private:
     Ref<GUIList> descriptionItems;
     Ref<Label> hintName;
     Ref<SceneObject> produceText;
-    Ref<Rect> hintTransform;  // of a child, which lies higher or lower beside the row so that the screen holds it
+    Ref<Rect> hintTransform;  // A child rectangle that is shifted vertically to stay on the screen.
     float cursorOffset = 8;
     Vec2 pivotBounds{0, 1};
 

@@ -66,7 +66,7 @@ void ShopItem::OnDisable() {
     if (std::exchange(isDragging, false)) OnEndDragItem.Raise(nullptr);
 }
 
-// What it shows -------------------------------------------------------------------------------------------------------
+// Display -------------------------------------------------------------------------------------------------------------
 
 ShopItem::Modes ShopItem::Mode() const { return static_cast<Modes>(modeSwitcher->Mode()); }
 
@@ -162,7 +162,7 @@ std::string ShopItem::WhyNot() const {
 
 void ShopItem::ShowHint() { ShopWindow::Instance()->HintShow(offer->Data, GetObject()); }
 
-// Taking it out -------------------------------------------------------------------------------------------------------
+// Buying and dragging -------------------------------------------------------------------------------------------------
 
 void ShopItem::BuyEntity(bool staysWhereDropped) {
     if (!IsActive()) return;
@@ -191,7 +191,7 @@ void ShopItem::OnDrag(PointerEvent& event) {
         dragger->SetLocalPosition(rest);
         return Leave();
     }
-    // It gives way a little, and more sideways, where it can be taken to.
+    // The icon follows the pointer only partly, and more so horizontally, towards the map.
     PointerEvent press = event;
     press.position = event.pressPosition;
     const SceneObject& space = *dragger->Parent();

@@ -16,7 +16,7 @@ namespace Tolvar::SDK {
 class ItemPrefab;
 class ModeSwitcher;
 
-/// A row of the shop. The player drags it out onto the map, or presses its button where it has one.
+/// A row in the shop. The player buys the entity by dragging it onto the map or by pressing the optional buy button.
 class ShopItem final : public GUIItem, public IPooledScrollPanelItem, public IPointerDrag {
 public:
     static void Describe(TypeBuilder<ShopItem>& type);
@@ -33,12 +33,12 @@ public:
         NeedMaxPopulation
     };
 
-    /// Something is taken out of the shop; with whether it stays where it is dropped.
+    /// Raised when an entity is taken from the shop. The flag is true if it is placed without confirmation.
     static StaticEvent<const EntityData&, bool> OnSetBuyEntity;
     static StaticEvent<PointerEvent&> OnBeginDragItem;
-    /// Null when code or the system has ended the drag.
+    /// The argument is null if the drag was ended by code or by the system.
     static StaticEvent<PointerEvent*> OnEndDragItem;
-    /// Past this share of the screen's width it leaves the shop.
+    /// The fraction of the screen's width beyond which a dragged item leaves the shop.
     static constexpr float PopThreshold = 0.35f;
 
     const Value& Data() const override { return data; }
@@ -46,7 +46,7 @@ public:
     void OnShow() override;
     const Shared<ShopItemInfo>& Offer() const { return offer; }
     Modes Mode() const;
-    /// Whether it can be taken out.
+    /// Whether the player can take this entity from the shop.
     bool IsActive() const;
     bool IsDragging() const { return isDragging; }
 
@@ -78,13 +78,13 @@ private:
     Ref<Label> nameText, countText, needLevelText;
     Ref<Button> infoButton, buyButton;
     Ref<ModeSwitcher> modeSwitcher;
-    Ref<SceneObject> dragger;  // follows the finger
+    Ref<SceneObject> dragger;  // The object that follows the pointer.
 
     Value data;
     Shared<ShopItemInfo> offer;
     int needPeople = 0;
     Ref<ScrollView> scroller;
-    Vec3 rest;  // where the dragger belongs
+    Vec3 rest;  // The resting position of `dragger`.
     bool isDragging = false;
     RoutineRef<> returning;
 };

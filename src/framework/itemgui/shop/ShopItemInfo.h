@@ -13,35 +13,35 @@ class ComponentShopData;
 class EntityData;
 struct EntityBuildData;
 
-/// One kind of entity in the shop, as it is offered to the player now.
+/// A snapshot of how one kind of entity is currently offered to the player.
 class ShopItemInfo final : public Counted {
 public:
     explicit ShopItemInfo(const Ref<EntityData>& data);
 
     Ref<EntityData> Data;
     Ref<ComponentShopData> ShopData;
-    // None where there is no such offer.
+    // Each is null if there is no such offer.
     const EntityBuildData *Pack, *FinalPack, *ClosestPack;
     CanBuyInfo Buyable;
-    int CountInStorage;  // of those that the player has put away
+    int CountInStorage;  // How many the player has in storage.
     std::string Name;
     bool IsNew;
-    Shared<Item> Price;     // none without an offer
-    std::string CountText;  // "2/5"; empty where any number may be built
+    Shared<Item> Price;     // Null if there is no offer.
+    std::string CountText;  // For example "2/5"; empty if there is no limit.
 
-    /// In the list, from low to high.
+    /// The sort key for the list, in ascending order.
     float Priority() const;
     bool IsFree() const { return !Price || Price->Count() <= 0; }
 };
 
-/// Makes lists for the shop, without what can't ever be bought.
+/// Builds sorted offer lists for the shop, omitting entities that can never be bought.
 class ShopUtils {
 public:
     using Kinds = std::vector<Ref<EntityData>>;
     using Offers = std::vector<Shared<ShopItemInfo>>;
 
     static Offers GetShopItemsListSortedByPriority(const Kinds& kinds);
-    /// What can be bought comes first, then what lacks people, then what lacks a level.
+    /// Sorts buyable offers first, then those that need more population, then those that need a higher level.
     static Offers GetShopItemsListSortedByAvailable(const Kinds& kinds);
 };
 

@@ -107,9 +107,9 @@ void ShopWindow::OnClose() {
     ForgetNews(shown.CategoryIndex);
 }
 
-// What is in it -------------------------------------------------------------------------------------------------------
+// Contents ------------------------------------------------------------------------------------------------------------
 
-// Each tab lists the records of its categories; the one for what was put away those of all others.
+// A tab lists the records of its categories. The storage tab uses the categories of all other tabs.
 std::vector<Ref<EntityData>> ShopWindow::KindsOf(const ShopCategory& category) const {
     std::vector<int32_t> hashes;
     for (const ShopCategory& each : categories) {
@@ -224,11 +224,11 @@ void ShopWindow::SetNewCountText(int count) const {
     newInShopCountText->SetText(std::to_string(count));
 }
 
-// Finding things ------------------------------------------------------------------------------------------------------
+// Lookups -------------------------------------------------------------------------------------------------------------
 
 namespace {
 
-// The last part of a tab whose list is the right one.
+// Returns the path of the last subcategory that satisfies `isRight`.
 template<class F>
 std::optional<ShopWindow::ShopItemPath> FindPath(const std::vector<ShopCategory>& categories, const F& isRight) {
     for (int i = static_cast<int>(categories.size()) - 1; i >= 0; --i) {

@@ -20,7 +20,7 @@ class PooledScrollPanel;
 class ShopHint;
 class ShopItem;
 
-/// A part of a tab.
+/// A section within a shop tab.
 struct ShopSubCategory {
     static void Describe(TypeBuilder<ShopSubCategory>& type);
 
@@ -35,32 +35,32 @@ struct ShopCategory {
 
     Ref<Sprite> icon;
     StringLocale name;
-    bool isForStorage = false;  // shows what the player has put away
+    bool isForStorage = false;  // The tab lists the player's stored entities.
     std::vector<StringHashed> Category;
-    std::vector<ShopSubCategory> SubCategories;  // only where no record is of these categories
+    std::vector<ShopSubCategory> SubCategories;  // Used only if no record belongs to `Category`.
 };
 
-/// The shop for buildings, animals and decorations: a panel from which the player drags them onto the map.
+/// The shop for buildings, animals and decorations. The player drags them from this panel onto the map.
 class ShopWindow final : public WindowBase {
 public:
     static void Describe(TypeBuilder<ShopWindow>& type);
 
     static const Ref<ShopWindow>& Instance() { return instance; }
-    /// A list is filled: for the first, then for the second time.
+    /// Both are raised, in this order, whenever the list has been filled.
     static StaticEvent<> OnAllItemsLoad, OnCategoryChanged;
 
-    /// At a kind of entity; at the tab shown last for anything else.
+    /// Opens the shop at the entity record `kind`. For any other target, opens the most recently shown tab.
     static void Show(const GUIController::Target& kind = {});
-    /// At the first kind of this category that can be bought, else at the one that comes next.
+    /// Opens the shop at the first buyable entity of `category`, or else at the next one to unlock.
     static void Show(int32_t category);
     using WindowBase::Open;
     void Open(const Value& kind) override;
 
-    // Where a kind is to be found -------------------------------------------------------------------------------------
+    // Locating entities in the shop -----------------------------------------------------------------------------------
 
     struct ShopItemPath {
         int CategoryIndex = 0, SubcategoryIndex = 0;
-        Ref<EntityData> Item = {};  // none for a whole category
+        Ref<EntityData> Item = {};  // Null if the path refers to a whole category.
 
         bool operator==(const ShopItemPath&) const = default;
     };
@@ -68,20 +68,20 @@ public:
     std::optional<ShopItemPath> GetItemPath(int32_t category) const;
     bool IsCategorySelected(const ShopItemPath& path) const { return path.CategoryIndex == shown.CategoryIndex; }
     bool IsSubcatSelected(const ShopItemPath& path) const;
-    /// Its tab.
+    /// Returns the tab button for `path`.
     Ref<Button> GetCategoryObject(const ShopItemPath& path) const;
-    /// Its row, to which the list is scrolled; none while another list is shown.
+    /// Scrolls to the row for `path` and returns it. Returns null if a different list is shown.
     Ref<ShopItem> GetItemObject(const ShopItemPath& path) const;
     const Ref<PooledScrollPanel>& Items() const { return items; }
 
-    /// To the first one without a path.
+    /// Switches to the tab for `path`, or to the first tab if `path` is empty.
     void changeCategory(const std::optional<ShopItemPath>& path);
     void changeCategory(const Ref<EntityData>& kind);
     void changeCategory(int32_t category) { changeCategory(GetItemPath(category)); }
 
     void HintShow(const Ref<EntityData>& kind, const SceneObject& row);
     void HintHide();
-    /// New kinds, and kinds of which more can be built now.
+    /// Counts the entities that are newly unlocked or whose limit has increased.
     static int GetCountOfNew();
 
     void OnCreate() override;
@@ -102,7 +102,7 @@ private:
 
     static constinit Ref<ShopWindow> instance;
 
-    Ref<Label> titleText, newInShopCountText;  // the parent of the second one is a badge
+    Ref<Label> titleText, newInShopCountText;  // The parent of `newInShopCountText` is the badge.
     Ref<GUIList> tabs;
     Ref<PooledScrollPanel> items;
     Ref<ShopHint> hint;
@@ -111,7 +111,7 @@ private:
 
     ShopItemPath shown;
     std::optional<int> previousTab;
-    Ref<EntityData> focus;  // to which the next list is scrolled
+    Ref<EntityData> focus;  // The entry to scroll to when the list is next filled.
     bool hasSubCategories = false;
 };
 

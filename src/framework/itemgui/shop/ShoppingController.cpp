@@ -24,7 +24,7 @@ namespace {
 using Source = ShoppingController::Source;
 using Drop = ShoppingController::Drop;
 
-/// One new thing on its way to its place. The terms are those of the moment at which the player took it.
+/// Tracks one new entity while it is being placed. The offer is fixed at the moment the player takes it from the shop.
 class Placement final : public Counted {
 public:
     Placement(const Ref<EntityData>& newData, Source newSource, Drop newDrop)
@@ -44,7 +44,7 @@ private:
     void Decline();
     void Vanish();
     std::string Sound() const;
-    /// Keeps the placement until it is called.
+    /// Wraps `step` in a callback that keeps this placement alive.
     template<class F>
     Action<> Then(F&& step) {
         return {this, [self = Shared(this), step] { (self.Get()->*step)(); }};
@@ -55,7 +55,7 @@ private:
     Drop drop;
     Ref<ComponentShopData> shop;
     EntityBuildData pack;
-    Ref<EntityBase> entity;  // none once it has vanished
+    Ref<EntityBase> entity;  // Null once the entity has been removed.
     bool isListening = false;
 };
 
@@ -72,7 +72,7 @@ Ref<EntityBase> Placement::Begin() {
     const Ref<MapObject> mapObject = mapData ? mapData->GetMapObject() : nullptr;
     Listen();
     if (mapObject) mapObject->StartDrag(Then(&Placement::Confirm), Then(&Placement::Vanish));
-    // Without a finger on the screen it is put down already.
+    // If no pointer is pressed, the drag has already ended.
     const bool isCarried = mapObject && Map::DraggedObject() == mapObject.Get();
     if (isListening && !isCarried) Vanish();
     if (entity) ShoppingController::OnCreateDraggable.Raise(*entity);
@@ -91,7 +91,7 @@ void Placement::StopListening() {
     Map::OnDragEnd.Remove<&StayWhereDropped>();
 }
 
-// A place that is taken is no reason to throw the building away: the player looks for another one.
+// Dropping on an occupied position doesn't cancel the purchase; the player can choose another position.
 void Placement::TryCancel(bool& isAllowed, bool failedToAccept) {
     if (GameCamera::IsRestricted(Restrictions::UI)) {
         isAllowed = false;
@@ -117,7 +117,7 @@ void Placement::Confirm() {
     }
 }
 
-// A payment may take long, and the town may be another one then.
+// The payment may complete much later, when the entity's scene is no longer loaded.
 void Placement::Build() {
     if (!entity || entity->IsDestroyed()) return;
     EntityBuildingController::BuildStart(*entity, {.seconds = pack.time,

@@ -9,18 +9,20 @@ namespace Tolvar::SDK {
 class EntityBase;
 class EntityData;
 
-/// Lets the player put something new on the map: bought, or taken back from what was put away.
+/// Lets the player place a new entity on the map, either bought in the shop or taken from storage.
 class ShoppingController {
 public:
     enum class Source { Shop, Storage };
     enum class Drop { Asks, Stays };
 
-    /// May build in another way when the player has chosen the place: one yes, and the entity goes unpaid. With whether
-    /// it is to be paid, and whether it stays where it is dropped.
+    /// Raised once the player has chosen a position. A listener that returns true takes over, and the normal payment
+    /// and construction are skipped. The flags say whether the entity must be paid for and whether it is placed without
+    /// confirmation.
     static StaticEvent<bool(EntityBase&, bool, bool)> OnCustomBuild;
     static StaticEvent<EntityBase&> OnCreateDraggable;
 
-    /// It hangs at the finger, and is paid and built where the player leaves it. None when the map doesn't allow that.
+    /// Creates an entity for the player to drag; it is paid for and built where it is dropped. Returns null if the map
+    /// doesn't allow the drag.
     static Ref<EntityBase> CreateDraggable(const Ref<EntityData>& data, Source source, Drop drop);
 };
 

@@ -105,7 +105,7 @@ void UICustomStorage::ShowStorage() {
     OnTabClick(static_cast<int>(first - categories.begin()));
 }
 
-// How full it is ------------------------------------------------------------------------------------------------------
+// Fill level ----------------------------------------------------------------------------------------------------------
 
 void UICustomStorage::ShowLimit(const Storage& storage) const {
     using enum StorageLimitMode;
@@ -137,7 +137,7 @@ Routine<> UICustomStorage::ShowFillAnimation(double from, double to) {
     for (const Ref<UIValueSlider>& bar : progressBars) bar->SetInstant(to);
 }
 
-// What is in it -------------------------------------------------------------------------------------------------------
+// Contents ------------------------------------------------------------------------------------------------------------
 
 void UICustomStorage::OnTabClick(int index) {
     currentCategory = index;
@@ -175,7 +175,7 @@ bool UICustomStorage::IsListed(const Item& item) const {
     return (item.Count() > 0 || showZeroCount) && categories[static_cast<size_t>(currentCategory)].Takes(*item.Data());
 }
 
-// Something is sold while the window is open.
+// Refreshes the window when the inventory changes, for example after a sale.
 void UICustomStorage::HandleItems() {
     FillItems();
     const Storage& storage = TargetStorage();
@@ -194,7 +194,7 @@ void UICustomStorage::LoadOnTap(ItemPrefab& card) {
     }
 }
 
-// More room -----------------------------------------------------------------------------------------------------------
+// Upgrades ------------------------------------------------------------------------------------------------------------
 
 void UICustomStorage::ExtendTarget() {
     const Shared<Storage> storage(&TargetStorage());

@@ -21,16 +21,16 @@ class UIValueSlider;
 struct StorageCategories {
     static void Describe(TypeBuilder<StorageCategories>& type);
     bool Takes(const ItemData& item) const { return CheckFilter(Filters, item, Match::Any); }
-    /// Whether it takes anything that the storage does.
+    /// Whether the tab accepts any item that `storage` accepts.
     bool IsFor(const Storage& storage) const;
 
     std::string Name;
     Ref<Sprite> Icon;
-    std::vector<ItemFilter> Filters;  // one of them is enough
+    std::vector<ItemFilter> Filters;  // An item must match at least one filter.
 };
 
-/// Shows what a storage holds and how full it is. A tap on an item offers to sell it. The building that is called like
-/// a storage opens it there.
+/// Shows a storage's contents and fill level. Tapping an item offers to sell it. A building with the same name as a
+/// storage opens this window on that storage.
 class UICustomStorage final : public EntityWindowBase {
 public:
     static void Describe(TypeBuilder<UICustomStorage>& type);
@@ -40,12 +40,12 @@ public:
     using EntityWindowBase::Open;
     bool Open(const Ref<EntityBase>& building) override;
     static Ref<UICustomStorage> Show(Storage& storage);
-    /// The one that is shown, or will be: by default the player's first one.
+    /// The storage that is shown or about to be shown. Defaults to the player's first storage.
     static Storage& TargetStorage();
-    /// To the player's storage of this number.
+    /// Switches to the player's storage with index `number`.
     void SwitchStorage(int number);
 
-    /// Asks the player whether to enlarge it, if it can be.
+    /// Offers to upgrade `storage`, if it can be upgraded.
     static void Extend(Storage& storage);
 
     void OnCreate() override;
@@ -78,11 +78,11 @@ private:
     std::vector<StorageCategories> categories;
     std::vector<Ref<UIValueSlider>> progressBars;
     Ref<ModeSwitcher> limitModeSwitcher;
-    Ref<Label> bonusSize;        // what a bonus would add
-    bool showZeroCount = false;  // also items that the player has run out of
+    Ref<Label> bonusSize;        // Shows the capacity that a bonus would add.
+    bool showZeroCount = false;  // Also list items whose count is zero.
 
-    int currentCategory = 0;                            // behind the last one when none is for this storage
-    std::unordered_map<Ref<Storage>, double> lastFill;  // that the player has seen
+    int currentCategory = 0;                            // Past the last index if no tab applies to this storage.
+    std::unordered_map<Ref<Storage>, double> lastFill;  // The fill level that the player last saw.
     RoutineRef<> animRoutine;
 };
 

@@ -12,17 +12,17 @@ namespace Tolvar::SDK {
 
 class SliderTrack;
 
-/// Sells as many of an item as the player likes. It lies over the window from which it was opened.
+/// Lets the player choose an amount of an item and sell it. It appears on top of the window that opened it.
 class UISaleItem final : public WindowBase {
 public:
     static void Describe(TypeBuilder<UISaleItem>& type);
 
-    /// Begins with half of what the player has.
+    /// Selects `item`, with the amount preset to half of what the player owns.
     void Init(const ItemData& item);
     void Up() { SetCount(countOnSale + 1); }
     void Down() { SetCount(countOnSale - 1); }
     void SaleItem();
-    /// In coins. Each one is rounded up.
+    /// Returns the total in coins. The unit price is rounded up.
     double GetSellPrice(const ItemData& item, double count) const;
 
     void OnCreate() override;

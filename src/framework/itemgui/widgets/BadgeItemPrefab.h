@@ -4,13 +4,13 @@
 
 namespace Tolvar::SDK {
 
-/// A card with a badge on its corner.
+/// An item card with a badge in its corner.
 class BadgeItemPrefab final : public ItemPrefab {
 public:
     static void Describe(TypeBuilder<BadgeItemPrefab>& type);
 
     using ItemPrefab::Init;
-    /// Without the badge.
+    /// Also hides the badge.
     void Init(const Ref<DatabaseEntry>& entry, const std::string& label, std::optional<Color> textColor) override;
     void SetBadge(const std::string& label) const;
     void HideBadge() const;
@@ -19,7 +19,7 @@ public:
 
 private:
     Ref<SceneObject> badge;
-    Ref<Label> badgeText;  // none: the first one in the badge
+    Ref<Label> badgeText;  // Defaults to the first label inside `badge`.
 };
 
 }  // namespace Tolvar::SDK

@@ -35,7 +35,7 @@ void BuyItemPrefab::Init(const Shared<Item>& item, Action<> newOnBuy, const Ref<
 void BuyItemPrefab::Init(const Ref<DatabaseEntry>& newEntry, double needed, double owned) {
     MarkedItemPrefab::Init(newEntry, needed, owned);
     const Ref<ItemData> item = EntryItem();
-    if (!item || owned >= needed) return;  // it is marked
+    if (!item || owned >= needed) return;  // The card already shows the check mark.
     SetMode(item->Settings().IsCurrency ? ItemMode::Currency : ItemMode::TaskNotComplete);
     if (price) price->SetText(ToStringShortened(GamePricing::ItemPrice(Item(item, needed - owned))));
 }
@@ -44,8 +44,8 @@ void BuyItemPrefab::BuyItem() {
     const Ref<ItemData> item = EntryItem();
     if (!item) return;
     if (item->Settings().IsCurrency) return Payment::ShowBank(item->ID(), 0, nullptr);
-    const Request bought = request;  // the purchase itself may show something else here
-    if (PlayerItems::Current()->ItemCount(item->ID()) >= bought.count) return;  // a second tap
+    const Request bought = request;  // Copied, because the purchase may reinitialise this card.
+    if (PlayerItems::Current()->ItemCount(item->ID()) >= bought.count) return;  // Ignore a second tap.
     Payment::PurchaseShortage({MakeShared<Item>(item, bought.count)}, bought.onBuy, {}, bought.tag, bought.object.Get(),
                               false);
 }

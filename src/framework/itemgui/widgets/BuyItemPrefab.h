@@ -5,7 +5,7 @@
 
 namespace Tolvar::SDK {
 
-/// A card of something that is needed, with a button that buys what is lacking for gems.
+/// A card for a required item, with a button that buys the missing amount for gems.
 class BuyItemPrefab final : public MarkedItemPrefab {
 public:
     static void Describe(TypeBuilder<BuyItemPrefab>& type);
@@ -13,7 +13,7 @@ public:
     enum class ItemMode : uint8_t { TaskComplete, TaskNotComplete, Currency };
 
     using MarkedItemPrefab::Init;
-    /// The purchase is shown at the object.
+    /// The purchase animation plays at `object`.
     void Init(const Shared<Item>& item, Action<> onBuy, const Ref<SceneObject>& object, const PaymentTag& tag = {});
     void Init(const Ref<DatabaseEntry>& entry, double needed, double owned) override;
     void BuyItem();

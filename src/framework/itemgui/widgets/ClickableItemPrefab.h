@@ -8,13 +8,13 @@ class ScaleTween;
 
 namespace Tolvar::SDK {
 
-/// A card with a pulse, which shows counts in full.
+/// An item card with a pulsing icon. It shows counts without abbreviation.
 class ClickableItemPrefab final : public ItemPrefab {
 public:
     static void Describe(TypeBuilder<ClickableItemPrefab>& type);
 
     using ItemPrefab::Init;
-    /// "2/5", in whole numbers.
+    /// Shows `count` and `need` as whole numbers, for example "2/5".
     void Init(int id, double count, double need);
 
     void MaximazeIcon() const;

@@ -43,7 +43,7 @@ void DragItemPrefab::OnCreate() {
     ItemPrefab::OnCreate();
     rest = {clickTarget->Parent(), clickTarget->SiblingIndex(), clickTarget->LocalPosition(),
             clickTarget->LocalScale()};
-    // Over all that lies beside it.
+    // By default the dragged object is moved to the window's root, so that it is drawn above its neighbours.
     if (const auto window = GetObject().FindAbove<WindowBase>(Search::All); !dragParent && window) {
         dragParent = &window->GetObject();
     }
@@ -56,7 +56,7 @@ void DragItemPrefab::OnEnable() {
     if (timerNext > 0) Clocks::OnTick.Add<&DragItemPrefab::Tick>(this);
 }
 
-// Every drag that has begun ends, also when its panel closes.
+// Ensures that the end events are raised even if the panel closes during a drag.
 void DragItemPrefab::OnDisable() {
     CancelDrag();
     Clocks::OnTick.Remove<&DragItemPrefab::Tick>(this);
@@ -73,7 +73,7 @@ void DragItemPrefab::SetAnimSpeed(float speed) {
     if (dragAnim) dragAnim->SetSpeed(speed);
 }
 
-// What it shows -------------------------------------------------------------------------------------------------------
+// Display -------------------------------------------------------------------------------------------------------------
 
 void DragItemPrefab::Init(const Ref<ItemCraftData>& newRecipe, const RecipeLook& look) {
     if (!newRecipe) return Init(Ref<DatabaseEntry>());
@@ -189,7 +189,7 @@ void DragItemPrefab::OnEndDrag(PointerEvent* event) {
 void DragItemPrefab::EndDrag(bool isCancelled) {
     if (!std::exchange(isDragging, false)) return;
     Rest();
-    const int id = EntryID();  // handlers may show something else here
+    const int id = EntryID();  // Listeners may reinitialise this card.
     OnDragEnd.Raise(id, isCancelled);
     OnAfterDragEnd.Raise(id, isCancelled);
 }
@@ -259,7 +259,7 @@ void DragItemPrefab::ShowHint() {
     }
 }
 
-// Of the product with all that it takes, or of the component that is shown.
+// Shows the hint for the product with its ingredients, or for the displayed ingredient.
 void DragItemPrefab::ShowRecipeHint() {
     const Ref<ItemData>& shown = itemShown->Data();
     const ExItemDescription::Text info = ExItemDescription::GetDecription(*shown, ItemDescription::Type::info);
@@ -277,7 +277,7 @@ void DragItemPrefab::ShowRecipeHint() {
     GUIController::ShowHint(&GetObject(), hint);
 }
 
-// Of one that refills by itself, when the next one comes.
+// For a tool that regenerates, the hint includes the time until the next one.
 void DragItemPrefab::ShowToolHint() {
     const Ref<ItemData> tool = EntryItem();
     if (!tool) return;

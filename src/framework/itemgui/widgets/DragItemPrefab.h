@@ -9,53 +9,54 @@ class EffectData;
 class ModeSwitcher;
 class UIValueSlider;
 
-/// A recipe, a seed, a tool or a basket that the player drags out of a panel onto the map. It knows nothing of the map:
-/// whoever shows it listens to its events, and looks what lies under the finger.
+/// A card for a recipe, seed, tool or basket that the player drags from a panel onto the map. The card only raises drag
+/// events; the panel listens to them and finds the object under the pointer.
 class DragItemPrefab final : public ItemPrefab, public IPointerPress, public IPointerDrag {
 public:
     static void Describe(TypeBuilder<DragItemPrefab>& type);
 
     enum class ItemMode : uint8_t { Enough, NotEnough, Inactive };
 
-    /// With the id of what it shows: of a recipe, what is made; -1 for a basket.
+    /// Raised with the id of the displayed item: the product for a recipe, or -1 for the basket.
     static StaticEvent<int> OnDragStart;
-    /// The flag tells that it was cancelled: it went less than 64 pixels, or something else than the finger ended it.
+    /// The flag is true if the drag was cancelled: it covered less than 64 pixels, or was not ended by the player.
     static StaticEvent<int, bool> OnDragEnd, OnAfterDragEnd;
 
     struct RecipeLook {
-        bool showCount = true;  // how many the player has
-        int component = -1;     // which one is shown in place of the product
-        bool forced = false;    // also below the level that it takes
+        bool showCount = true;  // Show how many the player owns.
+        int component = -1;     // The index of the ingredient to show instead of the product.
+        bool forced = false;    // Enable the card even if the player's level is too low.
     };
     using ItemPrefab::Init;
     void Init(const Ref<ItemCraftData>& recipe, const RecipeLook& look);
-    /// The basket, to collect with.
+    /// Turns the card into the basket used for collecting.
     void InitBasket(const Ref<Sprite>& basket);
     void Init(const Ref<DatabaseEntry>& entry, const std::string& label, std::optional<Color> textColor) override;
     void Init(const Ref<DatabaseEntry>& entry, double needed, double owned) override;
     void Deinit() override;
 
-    /// From now on its text tells how many the player has, also while it is dragged.
+    /// Makes the label track the amount that the player owns, even during a drag.
     void UpdateTextOnDrag();
-    /// Greyed out, with a reason.
+    /// Greys the card out and displays `reason`.
     void SetInactiveText(const std::string& reason);
     void ShowBG(bool isShown) const;
     ItemMode Mode() const;
     void SetMode(ItemMode mode);
 
-    /// None for plain items, tools and the basket.
+    /// Null for plain items, tools and the basket.
     const Shared<ItemCraftData>& Recipe() const { return recipe; }
-    /// What its picture shows of the recipe.
+    /// The recipe's product or ingredient that the icon displays.
     const Shared<Item>& RecipeItemShown() const { return itemShown; }
 
     bool Draggable = true;
     bool IsDragging() const { return isDragging; }
     void CancelDrag() { EndDrag(true); }
 
-    /// A bar that runs out at a moment of Clocks::time; after the Init, which stops it.
+    /// Shows a countdown bar that ends when `Clocks::time` reaches `nextTimer`. Call it after `Init`, which stops the
+    /// timer.
     void StartTimer(int64_t nextTimer, int duration, Action<> onEnd);
     void StopTimer();
-    /// The bar by hand: from 0, where it is hidden, to 1.
+    /// Sets the bar directly, from 0 to 1. At 0 the bar is hidden.
     void SetProgress(double progress);
 
     void ShowHint() override;
@@ -89,15 +90,15 @@ private:
     Ref<ModeSwitcher> modes;
     Color defaultTextColor;
     std::string appearAnimationName = "Stop", stopAppearAnimationName = "StopEnd";
-    Ref<EffectData> freeSeedsEffect;  // while the player has it, seeds cost nothing
-    std::string tagFreeSeed;          // the hint of products with this tag has the bonus text
+    Ref<EffectData> freeSeedsEffect;  // Seeds are free while the player has this effect.
+    std::string tagFreeSeed;          // Products with this tag show the bonus text in their hint.
 
     struct Place {
         Ref<SceneObject> parent;
         int siblingIndex = 0;
         Vec3 position, scale;
     };
-    Place rest;  // of what moves
+    Place rest;  // Where the dragged object returns to.
 
     Shared<ItemCraftData> recipe;
     Shared<Item> itemShown;

@@ -13,7 +13,7 @@ namespace Tolvar::SDK {
 
 namespace {
 
-/// False when none stands on the map.
+/// Returns false if none of the records has an entity on the map.
 bool ShowOnMap(const std::vector<Ref<EntityData>>& records) {
     std::vector<Ref<SceneObject>> shown;
     for (const Ref<EntityData>& record : records) {

@@ -4,10 +4,11 @@
 
 namespace Tolvar::SDK {
 
-/// Answers a player who lacks something: where does it come from?
+/// Shows the player where to get a missing item or entity.
 class ExItems {
 public:
-    /// Closes all windows and shows the nearest one of an entity, or what makes an item: on the map, else in the shop.
+    /// Closes all windows and shows the nearest instance of an entity, or a producer of an item. If there is none on
+    /// the map, shows it in the shop.
     static void ShowProducerDefault(const Ref<DatabaseEntry>& entry);
 };
 

@@ -46,7 +46,7 @@ void ItemPrefab::OnDisable() {
     }
 }
 
-// What it shows -------------------------------------------------------------------------------------------------------
+// Display -------------------------------------------------------------------------------------------------------------
 
 void ItemPrefab::Init(const Shared<Item>& item, Counts counts) {
     Init(item ? item->Data() : nullptr, item ? item->Count() : 0, counts);
@@ -87,7 +87,7 @@ void ItemPrefab::Init(const Ref<DatabaseEntry>& newEntry, const std::string& lab
 }
 
 void ItemPrefab::Init(const Ref<DatabaseEntry>& newEntry, double newNeeded, double newOwned) {
-    constexpr double LongestSum = 200;  // of what has room on a card
+    constexpr double LongestSum = 200;  // From this sum on, only the needed amount fits on the card.
     const std::string need = ToStringShortened(newNeeded);
     Init(newEntry, newNeeded + newOwned >= LongestSum ? need : ToStringShortened(newOwned) + "/" + need,
          newNeeded <= newOwned ? FontColorSettings::GoodColor() : FontColorSettings::BadColor());

@@ -14,39 +14,39 @@ namespace Tolvar::SDK {
 
 struct HintData;
 
-/// A card with an item, or an entity: its picture with a text, mostly how many there are. A tap tells more about it.
+/// A card that shows an item or an entity as an icon and a label, usually a count. Tapping it opens a hint.
 ///
-/// Every Init leaves it active; `SetActive(false)` after it makes it grey and deaf.
+/// Every `Init` activates the card. Call `SetActive(false)` afterwards to grey it out and ignore taps.
 class ItemPrefab : public IconPrefab, public IPointerClick {
 public:
     static void Describe(TypeBuilder<ItemPrefab>& type);
 
-    /// Whether a card shows just how many, or how many the player has of as many as are needed.
+    /// Whether the label shows a plain count or "owned/needed".
     enum class Counts { Plain, OfNeeded };
 
     using IconPrefab::Init;
-    /// No item shows as "?".
+    /// A null item is shown as "?".
     void Init(const Shared<Item>& item, Counts counts = Counts::Plain);
     void Init(const Ref<ItemData>& item, double count, Counts counts = Counts::Plain);
-    /// In the standard colour.
+    /// Uses the default text colour.
     void Init(const Ref<DatabaseEntry>& entry, const std::string& label = {});
-    /// The texts come where the card's mask wants them; without a mask there is only the first one.
+    /// Formats `labels` with the card's `mask`. Without a mask, only the first label is shown.
     void Init(const Ref<DatabaseEntry>& entry, const std::vector<std::string>& labels);
-    /// All others come here. Without a colour, the text keeps the one it has.
+    /// All other overloads call this one. If `textColor` is empty, the colour is left unchanged.
     virtual void Init(const Ref<DatabaseEntry>& entry, const std::string& label, std::optional<Color> textColor);
-    /// "2/5". It goes along with the inventory as long as it is on.
+    /// Shows "owned/needed", such as "2/5", and follows inventory changes while the card is enabled.
     virtual void Init(const Ref<DatabaseEntry>& entry, double needed, double owned);
 
-    /// What it shows, and its id: -1 for nothing.
+    /// The displayed record and its id, which is -1 if the card is empty.
     const Ref<DatabaseEntry>& Entry() const { return entry; }
     int EntryID() const { return entry ? entry->ID() : -1; }
 
-    /// Who listens gets the taps, and no hint opens.
+    /// If this event has listeners, taps raise it instead of opening the hint.
     Event<ItemPrefab&> OnTapCustom;
-    /// Tells more about it, in the hint window.
+    /// Opens the hint window for the displayed record.
     virtual void ShowHint();
     virtual void HideHint();
-    /// Of its picture.
+    /// Plays the named animation on the icon.
     void PlayAnimation(const std::string& name) const;
 
     void OnPointerClick(PointerEvent& event) override;
@@ -58,14 +58,14 @@ protected:
     void ApplyDataContext(const Value& data) override;
     Ref<ItemData> EntryItem() const;
     std::string Masked(const std::vector<std::string>& labels) const;
-    /// One that shows where the item comes from. False, and none, while the interface is restricted, or when the item
-    /// is the only one of its kind.
+    /// Adds a button to `hint` that shows where to get `item`. Adds nothing and returns false while the UI is
+    /// restricted, or if the item is unique.
     static bool AddShowButton(HintData& hint, const Ref<ItemData>& item);
 
-    /// What moves when the card is dragged; none: its picture.
+    /// The object that moves when the card is dragged. Defaults to the icon.
     Ref<SceneObject> clickTarget;
     bool showHint = true;
-    std::string mask;  // "{0} of {1}"
+    std::string mask;  // A format string such as "{0} of {1}".
     Ref<DatabaseEntry> entry;
 
 private:
@@ -76,9 +76,9 @@ private:
 
     bool isPurchasable = false;
     Ref<Button> instantShowButton;
-    bool showFulfilled = false;  // the button stays when nothing is lacking
+    bool showFulfilled = false;  // Keep the button visible even if the player has enough.
 
-    double needed = 0, owned = 0;  // of the last Init with counts
+    double needed = 0, owned = 0;  // From the most recent `Init` that took counts.
 };
 
 }  // namespace Tolvar::SDK

@@ -6,19 +6,19 @@ namespace Tolvar::SDK {
 
 class ModeSwitcher;
 
-/// A card with looks of its own, which are chosen by their names, and the whole count in figures.
+/// An item card with named visual modes. It shows counts without abbreviation.
 class ItemPrefabCustom : public ItemPrefab {
 public:
     static void Describe(TypeBuilder<ItemPrefabCustom>& type);
 
     using ItemPrefab::Init;
-    /// In the mask, "{0}" stands for the count and "{1}" for how many the player has.
+    /// In the mask, "{0}" is the item's count and "{1}" is the amount that the player owns.
     virtual void Init(const Shared<Item>& item, const std::string& mode);
     void Init(const Ref<ItemData>& item, const std::string& label, const std::string& mode);
-    /// The first one when there is none of this name.
+    /// Falls back to the first mode if none has this name.
     void SetMode(const std::string& mode);
 
-    /// None for an entity.
+    /// Returns null if the card shows an entity.
     Ref<ItemData> GetItemData() const { return EntryItem(); }
     std::string ItemText() const;
 

@@ -9,7 +9,7 @@ class Tween;
 
 namespace Tolvar::SDK {
 
-/// A card that is ticked off once the player has enough of it.
+/// An item card that shows a check mark once the player has enough of the item.
 class MarkedItemPrefab : public ItemPrefab {
 public:
     static void Describe(TypeBuilder<MarkedItemPrefab>& type);
@@ -19,14 +19,14 @@ public:
     using ItemPrefab::Init;
     void Init(const Ref<DatabaseEntry>& entry, const std::string& label, std::optional<Color> textColor) override;
     void Init(const Ref<DatabaseEntry>& entry, double needed, double owned) override { Init(entry, needed, owned, 0); }
-    /// It comes in after so many seconds.
+    /// Plays the card's entrance animation after `delay` seconds.
     void Init(const Ref<DatabaseEntry>& entry, double needed, double owned, float delay);
     virtual void ShowMark(float delay);
 
     void OnCreate() override;
 
 protected:
-    /// Also when it is on already.
+    /// Applies `mode` even if it is already the current one.
     template<class E>
     void SetMode(E mode) {
         if (!modes) return;

@@ -13,7 +13,7 @@ namespace Tolvar::SDK {
 
 class ModeSwitcher;
 
-/// A place in the queue of a producer: empty, with a job that waits or a product to be collected, or still for sale.
+/// One slot in a producer's queue: empty, holding a queued job or a finished product, or locked and for sale.
 class TaskItem final : public GUIItem {
 public:
     static void Describe(TypeBuilder<TaskItem>& type);
@@ -36,8 +36,8 @@ private:
     Ref<Image> iconImage;
     Ref<SceneObject> dropObject;
     Ref<Button> claimButton, unlockButton;
-    Ref<ModeSwitcher> priceMode;      // 1: free
-    Ref<ModeSwitcher> stateSwitcher;  // by the state; without one, the parts above are switched
+    Ref<ModeSwitcher> priceMode;      // Mode 1 means free.
+    Ref<ModeSwitcher> stateSwitcher;  // One mode per `TaskState`. If null, the objects above are toggled directly.
 
     TaskState state = TaskState::Empty;
     Action<> onTap;

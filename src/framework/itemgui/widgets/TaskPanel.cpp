@@ -73,10 +73,10 @@ void TaskPanel::OnDestroy() {
     onPurchase = {};
 }
 
-// What it shows -------------------------------------------------------------------------------------------------------
+// Display -------------------------------------------------------------------------------------------------------------
 
 void TaskPanel::Init(const Ref<ComponentJobQueueData>& queue, Action<bool()> canBuySlot, Action<> onSlotPurchase) {
-    const Ref<ComponentJobQueueData> shown = queue;  // it may be our own field
+    const Ref<ComponentJobQueueData> shown = queue;  // Copied, because `queue` may refer to `jobData`.
     Forget();
     canBuy = std::move(canBuySlot);
     onPurchase = std::move(onSlotPurchase);
@@ -119,13 +119,13 @@ void TaskPanel::ShowSlots(const Ref<EntityJob>& current) {
         if (current != job.Get()) next()->Init(TaskItem::TaskState::Queue, job->ToItem()->Icon());
     }
     if (showDrop) {
-        // Whichever is tapped, the oldest is collected.
+        // Tapping any finished product collects the oldest one.
         const auto claim = [queue = jobData] { queue->ClaimDrop(); };
         for (const Shared<EntityDrop>& product : jobData->GetDrop()) {
             next()->Init(TaskItem::TaskState::Drop, product->ToItem()->Icon(), Action<>(this, claim));
         }
     }
-    // The panel of the current job is one of the places.
+    // The current job's panel counts as one of the slots.
     const int places = jobData->GetQueueSlots() - (current || !currentJobPanel ? 1 : 0);
     while (used < places) next()->Init(TaskItem::TaskState::Empty);
     const int price = jobData->SlotPrice(jobData->GetQueueSlots() + 1);

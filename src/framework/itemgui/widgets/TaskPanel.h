@@ -17,15 +17,14 @@ class EntityDrop;
 class EntityJob;
 class GUIList;
 
-/// The queue of a producer in its window: what it is making, what waits behind that, what is ready, and one more place
-/// for sale.
+/// Displays a producer's queue: the current job, the queued jobs, the finished products and the next slot for sale.
 class TaskPanel final : public Component {
 public:
     static void Describe(TypeBuilder<TaskPanel>& type);
 
     void Open();
     void Close();
-    /// Shows a queue. Without the last two, the next place is for sale as its producer says.
+    /// Displays `queue`. The optional callbacks replace the queue's own rules for buying the next slot.
     void Init(const Ref<ComponentJobQueueData>& queue, Action<bool()> canBuySlot = {}, Action<> onSlotPurchase = {});
     void Refresh();
 
@@ -51,7 +50,7 @@ private:
     Ref<Image> currentJobImage, speedUpPriceIcon;
     Ref<GUIList> slotItemsList;
     Ref<Button> speedUpButton, adsSpeedUpButton;
-    bool showDrop = false;  // in the places, what is ready
+    bool showDrop = false;  // Show finished products in the slots.
     std::string adsTag;
     bool adsCloseWindow = true;
 

@@ -71,7 +71,7 @@ void UIItemHint::OnClose() {
     UIHint::OnClose();
 }
 
-// What it shows -------------------------------------------------------------------------------------------------------
+// Display -------------------------------------------------------------------------------------------------------------
 
 bool UIItemHint::Has(HintFlags flag) const { return std::ranges::find(data.flags, flag) != data.flags.end(); }
 

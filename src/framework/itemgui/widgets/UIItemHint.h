@@ -13,14 +13,14 @@ namespace Tolvar::SDK {
 
 class GUIList;
 
-/// Tells about an item, a recipe or a building beside the card that was touched: what it is, what it takes, how long,
-/// and where to get it. It answers all wishes for a hint, and closes with the window that it belongs to.
+/// A hint next to a touched card that describes an item, recipe or building: its ingredients, its production time and
+/// where to get it. It handles all hint requests and closes together with its owner window.
 class UIItemHint final : public UIHint {
 public:
     static void Describe(TypeBuilder<UIItemHint>& type);
 
     void Init(const Ref<SceneObject>& target, const HintData& data) override;
-    /// In pixels of the interface: long texts get more.
+    /// Returns the width for `text` in UI pixels; long texts get a wider hint.
     float TextWidth(std::string_view text) const;
 
     void OnCreate() override;
@@ -47,10 +47,10 @@ private:
     Ref<SceneObject> timePanel;
     Ref<Button> showButton, purchaseButton;
     float defaultWidth = 245;
-    float maxTextLenght = 250;  // of what fits into that, in letters
+    float maxTextLenght = 250;  // The number of characters that fit in `defaultWidth`.
 
     HintData data;
-    Ref<WindowBase> owner;  // the first one that was open
+    Ref<WindowBase> owner;  // The first window that was open when the hint appeared.
 };
 
 }  // namespace Tolvar::SDK
