@@ -5,7 +5,7 @@
 
 namespace Tolvar::SDK {
 
-/// Shows all entities at once when a profile has been loaded, instead of a few in each frame.
+/// Creates all entity views at once after a profile has loaded, instead of a few per frame.
 class InstantViewObjectsLoading final : public Component {
 public:
     static void Describe(TypeBuilder<InstantViewObjectsLoading>& type);

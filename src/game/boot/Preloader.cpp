@@ -68,7 +68,7 @@ Routine<> Preloader::Run() {
     progressbar->SetValue(0);
     ShowPercent(0);
     ShowNextMessage();
-    nextMessageTime = 0;  // as soon as the bar stands there
+    nextMessageTime = 0;  // Show the first message as soon as the bar is visible.
     constexpr float FadeInSpeed = 3;
     for (float alpha = 0; alpha < 1; alpha += FadeInSpeed * static_cast<float>(Time::Delta())) {
         alphaProgressbar->Set(alpha);
@@ -117,7 +117,7 @@ void Preloader::ShowNextMessage() {
 
 void Preloader::ShowPercent(float share) { percentText->SetText(std::to_string(static_cast<int>(share * 100)) + "%"); }
 
-// A few at a time, so that the picture doesn't halt.
+// Activates a few objects per frame, so that the screen doesn't freeze.
 Routine<> Preloader::SwitchOn() {
     constexpr size_t AtOnce = 7;
     std::vector<Ref<SceneObject>> left = additionalObjects;

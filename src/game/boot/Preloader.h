@@ -14,7 +14,7 @@ namespace Tolvar::SDK {
 
 class Slider;
 
-/// The boot screen: shows how far the game is while it is loaded, and goes once the player's profile is there too.
+/// The boot screen. It shows the loading progress and closes once the game scene and the player's profile have loaded.
 class Preloader final : public Component {
 public:
     static void Describe(TypeBuilder<Preloader>& type);
@@ -36,9 +36,9 @@ private:
     Ref<Slider> progressbar;
     Ref<SceneObject> loadingIcon, background;
     Ref<Opacity> alphaCanvas, alphaProgressbar;
-    float deltaTime = 8;  // from message to message, in real seconds
+    float deltaTime = 8;  // Real seconds between loading messages.
     std::vector<StringLocale> loadingMessages;
-    StringLocale defaultLoadMessage;  // once all have been shown
+    StringLocale defaultLoadMessage;  // Shown after all of `loadingMessages`.
     std::vector<Ref<SceneObject>> additionalObjects;
 
     Shared<SceneLoad> loader;

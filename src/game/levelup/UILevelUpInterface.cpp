@@ -45,7 +45,7 @@ void UILevelUpInterface::OnCreate() {
     Player::OnLevelUpAnimation.Add<&UILevelUpInterface::OpenLevelUpWindow>(this);
 }
 
-// Without an owner in the queue: each level is celebrated, and a call of the same owner would replace the last one.
+// Queued without an owner key, because a second call with the same key would replace the first and skip a level.
 void UILevelUpInterface::OpenLevelUpWindow(Player&, int level) {
     ExQueueConditions::CallInQueue(Action<>(this, [level] { Show(level); }),
                                    QueueConditions::Windows | QueueConditions::NoDragging);
@@ -78,7 +78,7 @@ void UILevelUpInterface::ShowRewards() {
     PlayerExperience::Rewards rewards;
     for (int level = fromLevel; level < toLevel; ++level) {
         for (const Shared<PlayerExperience::Reward>& reward : PlayerExperience::RewardsAtLevel(level)) {
-            if (reward->Count() <= 0) continue;  // nothing was given, nor taken
+            if (reward->Count() <= 0) continue;  // Only positive rewards are shown.
             const auto same = std::ranges::find_if(rewards, [&](const auto& known) { return *known == *reward; });
             if (same != rewards.end()) {
                 **same += *reward;

@@ -15,13 +15,13 @@ class DatabaseEntry;
 class GUIList;
 class Player;
 
-/// Celebrates a new level: what the player gets for it, and what can be built and made from now on.
+/// The level-up window. It shows the rewards and the newly unlocked buildings and recipes.
 class UILevelUpInterface final : public WindowBase {
 public:
     static void Describe(TypeBuilder<UILevelUpInterface>& type);
 
     static constexpr int Unset = -1;
-    /// By default from the level before to the player's own.
+    /// Shows the step between two levels. If unset, `to` is the player's level and `from` is the level before it.
     static void Show(int from, int to);
     static void Show(int to = Unset) { Show(Unset, to); }
 

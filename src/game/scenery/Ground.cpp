@@ -11,7 +11,7 @@ using Tolvar::SDK::Node;
 
 namespace {
 
-/// Beyond the edges the last two of a row take turns: patterns and streets go on.
+/// Maps an index outside the grid to the two outermost cells alternately, so that patterns and streets continue.
 size_t Inside(int place, int count) {
     const int edge = place < 0 ? 0 : count - 2;
     return static_cast<size_t>(place < 0 || place >= count ? std::max(edge + ((place - edge) & 1), 0) : place);
@@ -84,10 +84,10 @@ void Ground::AddTile(Cell cell, const Tile& tile) {
         if (tile.sprite) AddSprite(cell, *tile.sprite, tile.turn);
         return;
     }
-    // Clockwise, from the far side and from the near left corner.
+    // Both lists run clockwise, starting from the far side and from the near left corner.
     constexpr Cell Sides[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}}, Corners[] = {{-1, -1}, {-1, 1}, {1, 1}, {1, -1}};
     const auto goesOn = [&](Cell side) { return tile.joins.find(LetterAt(cell + side)) != std::string::npos; };
-    unsigned open = 0;  // a bit for each side
+    unsigned open = 0;  // One bit per side.
     for (unsigned side = 0; side < 4; ++side) open |= goesOn(Sides[side]) ? 1u << side : 0;
 
     const auto turn = [](unsigned quarters) { return static_cast<float>(quarters) * 90; };

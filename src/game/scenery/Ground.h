@@ -15,30 +15,30 @@ namespace Game {
 
 using namespace Engine;
 
-/// The ground, one letter for each cell: rows from the far edge to the near one. Roads and rivers find their bends and
-/// crossings by themselves, and the map hears where they are.
+/// Builds the ground mesh from rows of letters, one letter per cell, listed from the far edge to the near edge. Road
+/// and river tiles choose their bends and crossings from their neighbours. Each tile also tags its map node.
 class Ground final : public Component {
 public:
     struct Tile {
         static void Describe(TypeBuilder<Tile>& type);
 
         Ref<Sprite> sprite = {};
-        float turn = 0;  // degrees, clockwise from above
+        float turn = 0;  // Rotation in degrees, clockwise as seen from above.
         Tolvar::SDK::Node::Tag tag = Tolvar::SDK::Node::Tag::Normal;
-        /// The letters in which it goes on. With them the sprite is a straight piece, and the others are as in
-        /// art/README.md.
+        /// The letters of the tiles that this one connects to. If set, `sprite` is the straight piece; art/README.md
+        /// describes the other pieces.
         std::string joins = {};
         Ref<Sprite> end = {}, bend = {}, tee = {}, cross = {};
-        Ref<Sprite> inner = {};  // for a cross with a hole at one corner
+        Ref<Sprite> inner = {};  // Replaces `cross` when one diagonal neighbour is missing.
     };
 
     static void Describe(TypeBuilder<Ground>& type);
 
-    /// So many cells go on beyond each edge, like those at the edge.
+    /// The number of extra cells drawn beyond each edge, repeating the cells at that edge.
     int Margin() const { return margin; }
-    /// In cells, without the margin.
+    /// The size in cells, excluding the margin.
     Cell Size() const;
-    /// Counted from the near left one; in the margin too.
+    /// `cell` is counted from the near left corner and may lie in the margin.
     const Tile* TileAt(Cell cell) const;
     Vec3 PlaceOf(Cell cell) const;
 
@@ -51,7 +51,7 @@ private:
     void TagCells() const;
 
     std::vector<std::string> rows;
-    std::unordered_map<std::string, Tile> tiles;  // by letter
+    std::unordered_map<std::string, Tile> tiles;  // Keyed by letter.
     int margin = 0;
 
     Owned<Mesh> mesh;

@@ -15,7 +15,7 @@ void Stroller::OnCreate() { home = GetObject().Position(); }
 void Stroller::OnEnable() { Start(SetOut()); }
 
 Routine<> Stroller::SetOut() {
-    co_await Frame();  // the path knows its places by then
+    co_await Frame();  // Wait until the path has been initialised.
     const Ref<Tolvar::SDK::Unit> unit = Find<Tolvar::SDK::Unit>();
     if (path) {
         unit->MoveAround(path->Path);

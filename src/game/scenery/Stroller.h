@@ -10,7 +10,7 @@ namespace Game {
 
 using namespace Engine;
 
-/// Lets its unit stroll: along a path, or about the place where it stands.
+/// Makes its `Unit` wander along a path, or around its starting position if no path is set.
 class Stroller final : public Component {
 public:
     static void Describe(TypeBuilder<Stroller>& type);

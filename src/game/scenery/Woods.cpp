@@ -15,7 +15,7 @@ void Woods::Describe(TypeBuilder<Woods>& type) {
 }
 
 void Woods::OnCreate() {
-    Random random(1);  // the same trees each time
+    Random random(1);  // A fixed seed gives the same trees on every run.
     const Cell size = ground->Size();
     const int margin = ground->Margin();
     for (int y = -margin; y < size.y + margin; ++y) {

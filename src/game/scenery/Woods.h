@@ -14,7 +14,7 @@ using namespace Engine;
 
 class Ground;
 
-/// Lets trees grow around the town, on the margin of the ground.
+/// Scatters trees over the ground's margin, around the town.
 class Woods final : public Component {
 public:
     static void Describe(TypeBuilder<Woods>& type);
@@ -24,7 +24,7 @@ public:
 private:
     Ref<Ground> ground;
     std::vector<Ref<Template>> plants;
-    float density = 0.2f;  // how many there are on a cell
+    float density = 0.2f;  // The average number of plants per cell.
 };
 
 }  // namespace Game

@@ -7,7 +7,7 @@ namespace Game {
 
 using namespace Engine;
 
-/// Shows the code of the language and goes on to the next one.
+/// A button that shows the current language code and switches to the next language.
 class LanguageButton final : public Tolvar::SDK::LanguageReciever {
 public:
     static void Describe(TypeBuilder<LanguageButton>& type);

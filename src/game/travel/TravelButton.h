@@ -10,7 +10,7 @@ namespace Game {
 
 using namespace Engine;
 
-/// Takes the player from town to town, and tells which one it is.
+/// A button that travels to the next location and shows the name of the current one.
 class TravelButton final : public Component {
 public:
     static void Describe(TypeBuilder<TravelButton>& type);

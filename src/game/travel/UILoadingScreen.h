@@ -4,7 +4,7 @@
 
 namespace Tolvar::SDK {
 
-/// Covers everything while the player travels.
+/// The full-screen cover shown while the player travels between scenes.
 class UILoadingScreen final : public WindowBase {
 public:
     static void Describe(TypeBuilder<UILoadingScreen>& type);
@@ -16,7 +16,7 @@ private:
     void OnLoadEnd() { CloseForced(); }
     Routine<> Pause();
 
-    float loadingBeginPause = 1;  // seconds to see it before the old scene goes
+    float loadingBeginPause = 1;  // Seconds to wait before the old scene is unloaded.
 };
 
 }  // namespace Tolvar::SDK

@@ -5,12 +5,12 @@
 
 namespace Tolvar::SDK {
 
-/// Takes the player to one certain place.
+/// A button that travels to `targetScene`.
 class UISceneTransferButton final : public Component {
 public:
     static void Describe(TypeBuilder<UISceneTransferButton>& type);
 
-    /// Nothing happens when the player is there already.
+    /// Does nothing if the player is already in that scene.
     void SwapScene() const;
 
 private:
