@@ -7,7 +7,7 @@ namespace Samples {
 
 using namespace Engine;
 
-/// Has a dialog of each kind to show, in a new game.
+/// Sample: starts a new game and opens each kind of dialog on request.
 class DialogDesk final : public Component {
 public:
     static void Describe(TypeBuilder<DialogDesk>& type);

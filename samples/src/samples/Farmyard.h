@@ -11,8 +11,8 @@ namespace Samples {
 using namespace Engine;
 namespace SDK = Tolvar::SDK;
 
-/// A new game in a scene of its own. A tap on a producer collects what is done, or else begins with the first recipe
-/// for which the player has all.
+/// Sample: starts a new game. Tapping a producer collects its products, or else starts the first recipe that the player
+/// has the ingredients for.
 class Farmyard final : public Component {
 public:
     static void Describe(TypeBuilder<Farmyard>& type);

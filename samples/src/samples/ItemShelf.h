@@ -12,7 +12,7 @@ namespace Samples {
 
 using namespace Engine;
 
-/// A row of items on cards, in a new game. A tap on one tells about it, or hands it out.
+/// Sample: starts a new game and shows a row of item cards. Tapping a card opens its hint or gives the item.
 class ItemShelf final : public Component {
 public:
     static void Describe(TypeBuilder<ItemShelf>& type);

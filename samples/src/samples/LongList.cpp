@@ -64,7 +64,7 @@ void LongList::Sell(const Shared<Order>& order) {
     Start(Pay(order->Price()));
 }
 
-// Coin by coin.
+// Pays the price in several instalments.
 Routine<> LongList::Pay(double price) {
     constexpr int Pieces = 5;
     const std::string flight = "pay" + std::to_string(orders.size());

@@ -21,7 +21,7 @@ namespace Samples {
 using namespace Engine;
 namespace SDK = Tolvar::SDK;
 
-/// Somebody wants to buy so many of an item.
+/// A customer's order for an amount of one item.
 struct Order final : Counted {
     Ref<SDK::ItemData> item;
     int count = 1, number = 0;
@@ -29,7 +29,7 @@ struct Order final : Counted {
     double Price() const { return item->BasicPrice * count; }
 };
 
-/// Many orders in a list, with a tab for each kind of goods. What is sold brings coins.
+/// Sample: a long list of orders with one tab per item category. Selling an order pays coins.
 class LongList final : public Component {
 public:
     static void Describe(TypeBuilder<LongList>& type);
@@ -43,7 +43,7 @@ private:
     Routine<> Pay(double coins);
 
     int count = 1000;
-    std::vector<std::string> categories;  // one for each tab; an empty one stands for all
+    std::vector<std::string> categories;  // One per tab; an empty string matches all categories.
     std::vector<Ref<Sprite>> icons;
     Ref<SDK::GUIList> tabs;
     Ref<SDK::PooledScrollPanel> list;
@@ -54,7 +54,7 @@ private:
     double purse = 1240;
 };
 
-/// A row of the board.
+/// One row of a `LongList`.
 class LongListRow final : public SDK::PooledScrollPanelItem {
 public:
     static void Describe(TypeBuilder<LongListRow>& type);

@@ -6,7 +6,7 @@ namespace Samples {
 
 using namespace Engine;
 
-/// A piece of scenery that the player can carry to another place: onto grass, and where nothing else stands.
+/// Sample: a piece of scenery that the player can drag to any free grass.
 class Movable final : public Tolvar::SDK::MapCollider, public Tolvar::SDK::IMapObjectDraggable {
 public:
     static void Describe(TypeBuilder<Movable>& type);

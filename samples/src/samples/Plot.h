@@ -9,8 +9,8 @@ namespace Samples {
 
 using namespace Engine;
 
-/// Shows cells as one area: rows from the far edge to the near one, a # for each cell. A tap on the ground adds a cell
-/// or takes it away.
+/// Sample: draws a set of cells as one area. `rows` run from the far edge to the near edge, with a # for each cell.
+/// Tapping the ground adds or removes a cell.
 class Plot final : public Component {
 public:
     static void Describe(TypeBuilder<Plot>& type);

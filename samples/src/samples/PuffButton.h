@@ -8,7 +8,7 @@ namespace Samples {
 
 using namespace Engine;
 
-/// Pays for taps, with an effect for each. The profile remembers them.
+/// Sample: a button that pays the player and plays an effect on each tap. The tap count is saved in the profile.
 class PuffButton final : public Component {
 public:
     static void Describe(TypeBuilder<PuffButton>& type);
@@ -22,7 +22,7 @@ private:
     void ShowPay();
 
     Ref<Label> counter;
-    Ref<SceneObject> place;  // of the effect
+    Ref<SceneObject> place;  // Where the effect plays.
     std::string effect = "Puff";
     Tolvar::SDK::Expression shown = "TAPS";
     int taps = 0;
