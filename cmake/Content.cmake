@@ -1,5 +1,9 @@
-# The game looks for content in these folders: what is written by hand, and what the content build makes.
-set(CONTENT_FOLDERS ${CMAKE_SOURCE_DIR}/content:${CMAKE_BINARY_DIR}/content)
+# Programs look for content in share/town beside them: what is written by hand, what the content build makes, and the
+# sample scenes.
+set(SHARE ${CMAKE_BINARY_DIR}/share/town)
+file(MAKE_DIRECTORY ${SHARE}/generated)
+file(CREATE_LINK ${CMAKE_SOURCE_DIR}/content ${SHARE}/content SYMBOLIC)
+file(CREATE_LINK ${CMAKE_SOURCE_DIR}/samples/content ${SHARE}/samples SYMBOLIC)
 
 # The icon set comes from npm.
 set(npm ${CMAKE_BINARY_DIR}/npm)
@@ -16,7 +20,7 @@ add_custom_command(
   VERBATIM)
 
 # One atlas for each list in content/art/.
-set(atlases ${CMAKE_BINARY_DIR}/content/atlas)
+set(atlases ${SHARE}/generated/atlas)
 file(GLOB lists CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/art/*.json)
 foreach(list ${lists})
   get_filename_component(name ${list} NAME_WE)

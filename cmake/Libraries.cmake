@@ -8,6 +8,7 @@ pkg_check_modules(PLATFORM REQUIRED IMPORTED_TARGET sdl2 epoxy freetype2 harfbuz
 
 add_library(libraries INTERFACE)
 target_include_directories(libraries INTERFACE src src/framework src/features)
+target_compile_definitions(libraries INTERFACE ZLIB_CONST)
 target_link_libraries(libraries INTERFACE fmt::fmt glm::glm ZLIB::ZLIB PkgConfig::PLATFORM)
 
 include(cmake/Batches.cmake)
@@ -20,7 +21,15 @@ function(town_library folder)
   town_sources(sources src/${folder})
   add_library(${name} STATIC ${sources})
   target_link_libraries(${name} PUBLIC libraries ${ARGN})
-  town_use_precompiled(precompiled ${name})
+  if(name STREQUAL "engine")
+    # Scripts spend most of their time in the engine's loops over pixels, samples and sprites, and the engine rarely
+    # changes, so it is optimised even in the debug build. A precompiled header must match that setting.
+    target_compile_options(engine PRIVATE $<$<CONFIG:Debug>:-O1>)
+    target_compile_options(precompiled-engine PRIVATE $<$<CONFIG:Debug>:-O1>)
+    town_use_precompiled(precompiled-engine engine)
+  else()
+    town_use_precompiled(precompiled ${name})
+  endif()
 
   set(reach ${name})
   foreach(used ${ARGN})
@@ -38,7 +47,6 @@ function(town_program name)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp)
   add_executable(${name} ${sources})
   target_link_libraries(${name} PRIVATE ${ARGN})
-  target_compile_definitions(${name} PRIVATE CONTENT_FOLDERS="${CONTENT_FOLDERS}")
   town_use_precompiled(precompiled ${name})
   add_dependencies(${name} content)
 endfunction()

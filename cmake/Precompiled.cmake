@@ -30,4 +30,5 @@ set(heavy <algorithm> <any> <array> <charconv> <cmath> <condition_variable> <cor
           <iomanip> <map> <memory> <mutex> <optional> <set> <span> <sstream> <string> <string_view> <tuple>
           <unordered_map> <unordered_set> <utility> <variant> <vector> <fmt/format.h>)
 town_precompiled(precompiled ${heavy})
+town_precompiled(precompiled-engine ${heavy})
 town_precompiled(precompiled-tests ${heavy} <gmock/gmock.h> <gtest/gtest.h> LIBRARIES GTest::gmock)

@@ -4,6 +4,7 @@
 #include <random>
 #include <thread>
 
+#include "engine/assets/ContentFolders.h"
 #include "engine/device/DesktopDevice.h"
 #include "engine/files/Files.h"
 #include "engine/frame/Application.h"
@@ -20,6 +21,7 @@ namespace {
 constexpr const char* Name = "town";
 
 void Play() {
+    const std::string content = ContentFolders::Shipped();
     const DesktopDevice device({.packageId = "com.tolvar.town",
                                 .name = "Town",
                                 .version = "1.0",
@@ -28,7 +30,7 @@ void Play() {
     Gpu::Window window({.title = device.application.name});
     WindowInput input;
     SoundDevice sound(SoundDevice::Kind::Card);
-    Game::Run run({.contentFolders = CONTENT_FOLDERS,
+    Game::Run run({.contentFolders = content,
                    .storeFolder = device.application.dataFolder + "/store",
                    .seed = std::random_device()()});
 

@@ -12,26 +12,23 @@ namespace Game {
 using namespace Engine;
 
 struct RunSettings {
-    std::string contentFolders = {};  // with colons between
+    std::string contentFolders = {};  // separated by colons
     std::string storeFolder = {};
-    std::string singleScene = {};  // to look at this one alone, without a player's profile
+    std::string singleScene = {};  // if set, only this scene is loaded, without a profile
     uint64_t seed = 0;
 };
 
-/// The game from its start to its end. Whoever makes it has made the device, the window, the input and the sound
-/// device before, or left out what isn't needed.
+/// One run of the game, from start to quit. The caller first creates the device, the window, the input source and the
+/// sound device; any that isn't needed may be left out.
 class Run {
 public:
     explicit Run(const RunSettings& settings);
     Run(const Run&) = delete;
     Run& operator=(const Run&) = delete;
-    /// Quits properly: everybody is told first and can save.
+    /// Raises the quit notice, so that the profile is saved, and then destroys all scenes.
     ~Run();
 
-    /// All classes and layers that content may name.
-    static void RegisterTypes();
-
-    /// One frame that takes so many real seconds.
+    /// Runs one frame that lasts `seconds` of real time.
     void Step(double seconds);
 
 private:

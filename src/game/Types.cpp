@@ -1,5 +1,6 @@
 #include "game/Types.h"
 
+#include "engine/scene/Layers.h"
 #include "engine/types/Type.h"
 #include "game/boot/InstantViewObjectsLoading.h"
 #include "game/boot/Preloader.h"
@@ -17,6 +18,7 @@ namespace Game {
 
 void RegisterGameTypes() {
     Tolvar::SDK::RegisterItemGuiTypes();
+    Engine::Layers::SetNames({"Default", "UI", "Clickable", "Area", "Clicker"});
     Engine::Type::Register<Ground>();
     Engine::Type::Register<Tolvar::SDK::InstantViewObjectsLoading>();
     Engine::Type::Register<LanguageButton>();

@@ -10,8 +10,8 @@ using namespace Try;
 namespace {
 
 constexpr const char* Usage =
-    "./try SCRIPT [--size 1280x720] [--scene NAME] [--seed NUMBER] [--store FOLDER]\n"
-    "Plays a script off-screen; src/try/README.md tells the commands.";
+    "./try SCRIPT [--size 1280x720] [--scene NAME] [--seed NUMBER] [--store FOLDER] [--draw all]\n"
+    "Plays a script off-screen; src/try/README.md lists the commands.";
 
 template<class T>
 T Number(std::string_view text) {
@@ -38,6 +38,8 @@ Options ReadOptions(int count, char** words) {
             options.singleScene = value;
         } else if (word == "--seed") {
             options.seed = Number<uint64_t>(value);
+        } else if (word == "--draw" && value == "all") {
+            options.drawsAll = true;
         } else if (word == "--store") {
             options.storeFolder = value;
         } else if (word == "--from") {

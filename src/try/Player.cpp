@@ -5,12 +5,16 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "engine/assets/ContentFolders.h"
+#include "engine/drawing/Drawing.h"
 #include "engine/frame/Application.h"
 #include "engine/gpu/Pixels.h"
 #include "engine/input/Screen.h"
 #include "engine/time/WallClock.h"
 #include "engine/types/Fields.h"
 #include "engine/values/Json.h"
+#include "samples/Types.h"
+#include "try/Shortcuts.h"
 #include "try/Stage.h"
 
 namespace Try {
@@ -20,14 +24,14 @@ namespace {
 constexpr double FrameTime = 1.0 / 60;
 constexpr DateTime Start = DateTime::FromUnix(1'780'308'000);  // a Monday morning in June
 
-// The part before the last point and the part behind it.
+// Splits OBJECT.FIELD at the last dot.
 std::pair<std::string, std::string> SplitMember(const std::string& path) {
     const size_t point = path.rfind('.');
     if (point == std::string::npos) throw Failure(path + " names no field: write OBJECT.FIELD");
     return {path.substr(0, point), path.substr(point + 1)};
 }
 
-// The object itself, then its components.
+// Returns the object itself, followed by its components.
 std::vector<Object*> PartsOf(const Ref<Object>& object) {
     std::vector<Object*> parts{object.Get()};
     if (const auto* sceneObject = Type::Cast<SceneObject>(object.Get())) {
@@ -49,7 +53,9 @@ Player::Player(Options givenOptions)
     }
     Log::OnMessage.Add(&listener, [this](const LogMessage& message) { NoteLog(message); });
     WallClock::Set({clock, 0, false});
-    run = std::make_unique<Game::Run>(Game::RunSettings{.contentFolders = CONTENT_FOLDERS,
+    window.SetRasterising(options.drawsAll);
+    Samples::RegisterSampleTypes();
+    run = std::make_unique<Game::Run>(Game::RunSettings{.contentFolders = ContentFolders::WithSamples(),
                                                         .storeFolder = options.storeFolder + "/store",
                                                         .singleScene = options.singleScene,
                                                         .seed = options.seed});
@@ -69,7 +75,7 @@ bool Player::Play() {
     for (current = options.nextLine; current < lines.size(); ++current) {
         const Line& line = lines[current];
         try {
-            // What went wrong at the start belongs to the first line.
+            // Errors logged during start-up count against the first line.
             Run(line);
             // Quitting properly is a part of the last line.
             if (current + 1 == lines.size()) run = nullptr;
@@ -150,6 +156,15 @@ void Player::Run(const Line& line) {
         if (errors.empty()) GoOnInNewProcess(current + 1);
     } else if (command == "kill") {
         GoOnInNewProcess(current + 1);
+    } else if (command == "level") {
+        SkipToLevel(static_cast<int>(line.Number(1)));
+    } else if (command == "give") {
+        WaitForGame();
+        Shortcuts::Give(line.Word(1), line.Number(2));
+        Step(FrameTime);
+    } else if (command == "language") {
+        Shortcuts::SwitchLanguage(line.Word(1));
+        Step(FrameTime);
     } else if (command == "get") {
         const std::string value = Get(line.Word(1));
         fmt::print("{} = {}\n", line.Word(1), value);
@@ -230,6 +245,7 @@ void Player::GoOnInNewProcess(size_t nextLine) {
                                    "--store",  options.storeFolder,
                                    "--from",   std::to_string(nextLine),
                                    "--clock",  std::to_string(clock.ticks)};
+    if (options.drawsAll) words.insert(words.end(), {"--draw", "all"});
     if (!options.singleScene.empty()) words.insert(words.end(), {"--scene", options.singleScene});
     std::vector<char*> arguments;
     for (std::string& word : words) arguments.push_back(word.data());
@@ -272,6 +288,29 @@ void Player::Call(const Line& line) const {
     throw Failure(line.Word(1) + " has no operation " + line.Word(2));
 }
 
-void Player::SavePicture(const std::string& path) const { window.Read().SavePng(path); }
+void Player::SavePicture(const std::string& path) {
+    if (!options.drawsAll) {
+        window.SetRasterising(true);
+        Drawing::DrawAll();
+        window.SetRasterising(false);
+    }
+    window.Read().SavePng(path);
+}
+
+void Player::WaitForGame() {
+    constexpr double Limit = 30;
+    for (double waited = 0; !Shortcuts::IsPlayable(); waited += FrameTime) {
+        if (waited >= Limit) throw Failure("The game has not loaded");
+        Step(FrameTime);
+    }
+}
+
+// The second pass, in the new process, finds the level reached and only waits for the game to load.
+void Player::SkipToLevel(int level) {
+    WaitForGame();
+    if (!Shortcuts::RaiseLevel(level)) return;
+    run = nullptr;
+    if (errors.empty()) GoOnInNewProcess(current);
+}
 
 }  // namespace Try

@@ -23,12 +23,13 @@ struct Options {
     std::string singleScene;  // empty: the whole game
     int width = 1280, height = 720;
     uint64_t seed = 1;
-    // For a game that was closed and goes on in a new process.
+    bool drawsAll = false;  // rasterise every frame, not only those that are saved
+    // These carry the script's state into the new process after a restart.
     size_t nextLine = 0;
     int64_t clock = 0;  // ticks of the wall clock
 };
 
-/// Plays the lines of a script with the game's own input, on a picture that nobody sees.
+/// Plays a script through the game's own input system, in an off-screen window.
 class Player {
 public:
     explicit Player(Options givenOptions);
@@ -36,7 +37,7 @@ public:
     Player& operator=(const Player&) = delete;
     ~Player();
 
-    /// False when a line failed: the reason is told and a picture lies beside the script's name.
+    /// Returns false if a line failed, after printing the reason and saving a screenshot in the store folder.
     bool Play();
 
 private:
@@ -47,12 +48,16 @@ private:
     void Pinch(const Line& line);
     void MoveClock(double seconds);
     void WaitUntil(const std::string& text, double seconds);
-    /// In a new process: nothing of this one is left over.
+    /// Replaces this process with a new one that continues at `nextLine`, so that no static state survives.
     [[noreturn]] void GoOnInNewProcess(size_t nextLine);
     std::string Get(const std::string& path) const;
     void Call(const Line& line) const;
     void NoteLog(const LogMessage& message);
-    void SavePicture(const std::string& path) const;
+    void SavePicture(const std::string& path);
+    /// Steps frames until the profile has loaded and the boot screen is gone.
+    void WaitForGame();
+    /// Raises the level and restarts the game, so that no level-up windows are left waiting.
+    void SkipToLevel(int level);
 
     Options options;
     std::vector<Line> lines;

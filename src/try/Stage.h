@@ -10,7 +10,7 @@ namespace Try {
 
 using namespace Engine;
 
-/// What a player can see and reach now.
+/// Finds what a player can currently see and reach.
 class Stage {
 public:
     /// An object with a place on the screen, in pixels from the lower left.
@@ -19,13 +19,13 @@ public:
         Vec2 point;
     };
 
-    /// "640 360" in two words, a name or path with or without "#3" for the third, a text in quotes, or "@3,-2" on the
-    /// ground. Throws a Failure when there is none, or when it is hidden, covered or off the screen.
+    /// Reads a target from `words` at `next` and advances `next`; README.md lists the forms. Throws a Failure if there
+    /// is no such target, or if it is hidden, covered or off the screen.
     static Target Find(const std::vector<std::string>& words, size_t& next);
 
-    /// Whether a text on the screen contains it.
+    /// Returns whether any visible label contains `text`.
     static bool Shows(std::string_view text);
-    /// The active objects below a name, or all, with their places and texts.
+    /// Lists the active objects below `name`, or all if it is empty, with their screen positions and texts.
     static std::string Tree(std::string_view name);
 
     /// An object by name or path, in any state; or the component or asset of a class by the name of the class.
@@ -35,7 +35,7 @@ private:
     static std::vector<Target> FindTexts(std::string_view text);
     static std::vector<Target> FindNamed(std::string_view name);
     static Vec2 PlaceOf(const SceneObject& object);
-    /// Why a finger can't get there; empty when it can.
+    /// Returns the reason why the target can't be touched, or an empty string if it can.
     static std::string Obstacle(const Target& target);
 };
 

@@ -6,6 +6,7 @@
 
 #include "engine/assets/BackgroundLoad.h"
 #include "engine/assets/Catalogue.h"
+#include "engine/assets/ContentFile.h"
 #include "engine/assets/ContentHold.h"
 #include "engine/assets/ContentLoad.h"
 #include "engine/files/Files.h"
@@ -83,7 +84,8 @@ std::vector<std::string> Assets::List(std::string_view folder) {
         for (const fs::directory_entry& entry : fs::recursive_directory_iterator(fs::path(top) / folder, error)) {
             std::string id = entry.path().lexically_relative(top).generic_string();
             const bool hasValues = id.ends_with(ValuesEnding);
-            if (id.starts_with(Sources) || (!hasValues && MakerOf(id) == nullptr)) continue;
+            const bool isFragment = entry.path().parent_path().extension() == ContentFile::FragmentsEnding;
+            if (isFragment || id.starts_with(Sources) || (!hasValues && MakerOf(id) == nullptr)) continue;
             if (hasValues) id.resize(id.size() - ValuesEnding.size());
             ids.push_back(std::move(id));
         }

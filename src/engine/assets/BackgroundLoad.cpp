@@ -17,17 +17,17 @@ struct Running {
     double secondsPerFrame = UsualSecondsPerFrame;
 };
 
-Running& The() {
+Running& TheLoads() {
     static auto* running = new Running;
     return *running;
 }
 
 }  // namespace
 
-void BackgroundLoad::SetSecondsPerFrame(double seconds) { The().secondsPerFrame = seconds; }
+void BackgroundLoad::SetSecondsPerFrame(double seconds) { TheLoads().secondsPerFrame = seconds; }
 
 void BackgroundLoad::Begin() {
-    auto& loads = The().loads;
+    auto& loads = TheLoads().loads;
     const auto next = std::ranges::find_if(loads, [this](const auto& load) { return load->priority < priority; });
     loads.insert(next, Shared<BackgroundLoad>(this));
 }
@@ -35,15 +35,15 @@ void BackgroundLoad::Begin() {
 void BackgroundLoad::SetPriority(int newPriority) {
     const Shared<BackgroundLoad> self(this);
     priority = newPriority;
-    if (std::erase(The().loads, self) > 0) Begin();
+    if (std::erase(TheLoads().loads, self) > 0) Begin();
 }
 
 void BackgroundLoad::RunAll() {
     using Clock = std::chrono::steady_clock;
-    if (The().loads.empty()) return;
-    const auto end = Clock::now() + std::chrono::duration<double>(The().secondsPerFrame);
+    if (TheLoads().loads.empty()) return;
+    const auto end = Clock::now() + std::chrono::duration<double>(TheLoads().secondsPerFrame);
     // Loads requested during this pass start in the next frame.
-    const std::vector<Shared<BackgroundLoad>> loads = The().loads;
+    const std::vector<Shared<BackgroundLoad>> loads = TheLoads().loads;
     for (const Shared<BackgroundLoad>& load : loads) {
         State state = State::Over;
         do {
@@ -51,9 +51,9 @@ void BackgroundLoad::RunAll() {
         } while (state == State::Working && Clock::now() < end);
         load->isOver = state == State::Over;
     }
-    std::erase_if(The().loads, [](const auto& load) { return load->isOver; });
+    std::erase_if(TheLoads().loads, [](const auto& load) { return load->isOver; });
 }
 
-void BackgroundLoad::Reset() { The() = {}; }
+void BackgroundLoad::Reset() { TheLoads() = {}; }
 
 }  // namespace Engine

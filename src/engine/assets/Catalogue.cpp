@@ -12,13 +12,13 @@ namespace Engine {
 
 namespace {
 
-struct State {
+struct CatalogueState {
     std::string offered, downloaded;
     std::vector<Catalogue::File> files;
 };
 
-State& The() {
-    static auto* state = new State;
+CatalogueState& TheCatalogue() {
+    static auto* state = new CatalogueState;
     return *state;
 }
 
@@ -33,7 +33,7 @@ void Catalogue::File::Describe(TypeBuilder<File>& type) {
 }
 
 bool Catalogue::Open(std::string offered, std::string downloaded) {
-    State& state = The();
+    CatalogueState& state = TheCatalogue();
     state = {std::move(offered), std::move(downloaded), {}};
     const std::string path = state.offered + "/catalogue.json";
     return Guard(nullptr, [&] {
@@ -45,23 +45,23 @@ bool Catalogue::Open(std::string offered, std::string downloaded) {
 }
 
 const Catalogue::File* Catalogue::Find(std::string_view id) {
-    const auto found = std::ranges::find(The().files, id, &File::id);
-    return found != The().files.end() ? &*found : nullptr;
+    const auto found = std::ranges::find(TheCatalogue().files, id, &File::id);
+    return found != TheCatalogue().files.end() ? &*found : nullptr;
 }
 
 std::vector<const Catalogue::File*> Catalogue::FindAll(std::string_view key) {
     std::vector<const File*> found;
-    for (const File& file : The().files) {
+    for (const File& file : TheCatalogue().files) {
         if (file.id == key || std::ranges::find(file.labels, key) != file.labels.end()) found.push_back(&file);
     }
     return found;
 }
 
-std::string Catalogue::SourceOf(const File& file) { return The().offered + '/' + Assets::FileName(file.id); }
+std::string Catalogue::SourceOf(const File& file) { return TheCatalogue().offered + '/' + Assets::FileName(file.id); }
 
 std::string Catalogue::TargetOf(const File& file) {
     const std::string name = Assets::FileName(file.id);
-    return The().downloaded + '/' + Files::SafeName(file.digest + name.substr(name.rfind('.')));
+    return TheCatalogue().downloaded + '/' + Files::SafeName(file.digest + name.substr(name.rfind('.')));
 }
 
 std::string Catalogue::PathOf(std::string_view id) {
@@ -70,6 +70,6 @@ std::string Catalogue::PathOf(std::string_view id) {
     return Files::Exists(path) ? path : std::string();
 }
 
-void Catalogue::Reset() { The() = {}; }
+void Catalogue::Reset() { TheCatalogue() = {}; }
 
 }  // namespace Engine

@@ -1,25 +1,46 @@
 #pragma once
 
 #include <string>
+#include <string_view>
+#include <vector>
 
 #include "engine/values/ValueMap.h"
 
 namespace Engine {
 
-/// A parsed JSON file from content/.
-struct ContentFile {
+/// A JSON file of the content, merged with its fragments. The fragments of `items.json` are the files `items.d/*.json`,
+/// in the order of their names. Objects are merged member by member, and lists are appended.
+class ContentFile {
+public:
+    /// The ending of a folder of fragments.
+    static constexpr std::string_view FragmentsEnding = ".d";
+
+    /// Throws a JsonError if the main file isn't a JSON object. Mistakes in fragments are reported and skipped.
+    explicit ContentFile(std::string filePath);
+
+    /// Returns the file's name without folders and ending.
+    std::string Name() const;
+    /// Returns the root object of a template, or null if the file is something else.
+    const ValueMap* Object() const { return values.Map()->Get("object").Map(); }
+    /// Returns the place of `map` within the merged values, such as "object.components[2]". This searches the whole
+    /// file, so it is only for error messages.
+    std::string PlaceOf(const ValueMap& map) const;
+    /// Returns "FILE: PLACE" for a place within the merged values, naming the fragment that the place came from.
+    std::string Locate(const std::string& place) const;
+
     std::string path;
     Value values;
 
-    /// Reads the file. Throws JsonError if it is malformed.
-    explicit ContentFile(std::string filePath);
+private:
+    /// A value that was taken from a fragment.
+    struct Origin {
+        std::string mergedPlace, file, placeInFile;
+    };
 
-    /// Returns the file name without folders or extension.
-    std::string Name() const;
-    /// Returns the root object of a template, or null if the file isn't a template.
-    const ValueMap* Object() const { return values.Map()->Get("object").Map(); }
-    /// Returns the path of `map` in the file, such as "object.components[2]". It searches, so use it only for errors.
-    std::string PlaceOf(const ValueMap& map) const;
+    void AddFragment(const std::string& file);
+    void Merge(Value& target, const Value& added, const std::string& file, const std::string& place);
+
+    std::vector<Origin> origins;
 };
 
 }  // namespace Engine

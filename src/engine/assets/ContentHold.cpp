@@ -21,13 +21,13 @@ struct Shown {
     ContentHold hold;
 };
 
-struct State {
+struct HoldState {
     std::vector<Shown> shown;
     bool mayHaveUnused = false;  // something lost its last hold
 };
 
-State& The() {
-    static auto* state = new State;
+HoldState& TheHolds() {
+    static auto* state = new HoldState;
     return *state;
 }
 
@@ -88,8 +88,8 @@ void KeepWhatIsShown(std::vector<AssetEntry*>& unused) {
         for (Component* component : type->Living()) {
             if (unused.empty()) return;
             for (AssetEntry* asset : search.Search(*component)) {
-                The().shown.push_back({asset, component, {}});
-                The().shown.back().hold.Add(*asset);
+                TheHolds().shown.push_back({asset, component, {}});
+                TheHolds().shown.back().hold.Add(*asset);
                 Keep(*asset, unused);
             }
         }
@@ -107,7 +107,7 @@ ContentHold& ContentHold::operator=(ContentHold other) noexcept {
 
 ContentHold::~ContentHold() {
     for (AssetEntry* asset : held) {
-        if (--asset->holds == 0) The().mayHaveUnused = true;
+        if (--asset->holds == 0) TheHolds().mayHaveUnused = true;
     }
 }
 
@@ -121,10 +121,10 @@ void ContentHold::UnloadUnused() {
     // Components don't report reference changes, and searching in every frame would be too slow.
     constexpr uint64_t FramesBetweenLooks = 60;
     const bool looksAgain = Time::FrameNumber() % FramesBetweenLooks == 0;
-    std::erase_if(The().shown, [&](const Shown& shown) {
+    std::erase_if(TheHolds().shown, [&](const Shown& shown) {
         return !shown.by || (looksAgain && ReferenceSearch({shown.asset}).Search(*shown.by).empty());
     });
-    if (!std::exchange(The().mayHaveUnused, false)) return;
+    if (!std::exchange(TheHolds().mayHaveUnused, false)) return;
 
     std::vector<AssetEntry*> unused = Assets::Delivered();
     for (const AssetEntry* asset : std::vector(unused)) {
@@ -134,6 +134,6 @@ void ContentHold::UnloadUnused() {
     for (AssetEntry* asset : unused) Assets::UnloadDelivered(*asset);
 }
 
-void ContentHold::Reset() { The().shown.clear(); }
+void ContentHold::Reset() { TheHolds().shown.clear(); }
 
 }  // namespace Engine

@@ -24,7 +24,7 @@ void ContentReader::Tell(const std::string& path, const std::string& mistake) {
     std::string place = keys.file.PlaceOf(stored);
     if (!place.empty() && !path.empty() && path.front() != '[') place += '.';
     place += path;
-    Assets::Report(fmt::format("{}: {}{}{}", keys.file.path, place, place.empty() ? "" : ": ", mistake));
+    Assets::Report(fmt::format("{}: {}", keys.file.Locate(place), mistake));
 }
 
 }  // namespace Engine

@@ -7,6 +7,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/frame/Application.h"
+#include "engine/frame/Hooks.h"
 #include "engine/input/Input.h"
 #include "engine/log/Log.h"
 #include "engine/particles/Particles.h"
@@ -64,6 +65,7 @@ void FrameLoop::Stop() {
     Application::TellQuit();
     Scenes::Reset();
     Routines::Reset();
+    Hooks::RunResets();
     Assets::Reset();
     StaticEventLink::ClearAll();
     Lifecycle::Reset();

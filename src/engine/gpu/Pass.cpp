@@ -168,7 +168,7 @@ int Pass::CallsSoFar() { return Recorded().calls; }
 
 bool Pass::Aim() const {
     const unsigned target = options.target ? options.target->Target() : 0;
-    if (options.target && !target) return false;
+    if (options.target ? !target : !Window::Current()->IsRasterising()) return false;
     const PixelArea area(*options.area);
     glBindFramebuffer(GL_FRAMEBUFFER, target);
     glViewport(area.left, area.bottom, area.Width(), area.Height());

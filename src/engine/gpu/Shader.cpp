@@ -3,12 +3,13 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
-#include <fstream>
 #include <iterator>
 #include <map>
 
+#include "engine/files/Files.h"
 #include "engine/gpu/Texture.h"
 #include "engine/log/Log.h"
+#include "engine/text/Split.h"
 
 namespace Engine::Gpu {
 
@@ -58,7 +59,7 @@ constexpr char StandardVertex[] = "void main() { Place(vertexPosition); }";
 constexpr char StandardPixel[] = "void main() { pixel = Picture() * tint; }";
 
 struct Library {
-    std::filesystem::path folder;
+    std::string folders;
     std::map<std::string, Shader, std::less<>> shaders;
 };
 
@@ -69,11 +70,14 @@ Library& Shaders() {
 
 std::string ReadText(const std::string& name) {
     if (name == "sprite") return StandardPixel;
-    const std::filesystem::path path = Shaders().folder / (name + ".glsl");
-    std::ifstream file(path);
-    std::string text(std::istreambuf_iterator<char>(file), {});
-    if (text.empty()) Log::Error("There is no shader {}", path.string());
-    return text;
+    for (std::string_view folders = Shaders().folders; !folders.empty();) {
+        const auto [folder, others] = SplitAt(folders, ':');
+        std::string text = Files::ReadText(fmt::format("{}/shaders/{}.glsl", folder, name));
+        if (!text.empty()) return text;
+        folders = others;
+    }
+    Log::Error("There is no shader shaders/{}.glsl", name);
+    return {};
 }
 
 std::string Problems(unsigned object, decltype(glGetShaderiv) getNumber, decltype(glGetShaderInfoLog) getText) {
@@ -93,8 +97,8 @@ Shader& Shader::Find(std::string_view name) {
     return found != shaders.end() ? found->second : shaders.emplace(name, Shader(std::string(name), {})).first->second;
 }
 
-void Shader::SetFolder(std::filesystem::path folder) {
-    Shaders().folder = std::move(folder);
+void Shader::SetFolders(std::string contentFolders) {
+    Shaders().folders = std::move(contentFolders);
     for (auto& [name, shader] : Shaders().shaders) shader = Shader(name, {});
 }
 

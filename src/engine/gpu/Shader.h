@@ -1,6 +1,5 @@
 #pragma once
 
-#include <filesystem>
 #include <span>
 #include <string>
 #include <vector>
@@ -29,8 +28,9 @@ public:
     /// Returns the shader of that name; the reference stays valid. The file is read on first draw, and a missing one is
     /// logged once and draws nothing. The standard shader, "sprite", is built in.
     static Shader& Find(std::string_view name);
-    /// Sets the shader folder. Shaders that are already loaded are read again.
-    static void SetFolder(std::filesystem::path folder);
+    /// Sets the content folders, separated by colons, in whose `shaders/` the sources are looked for. Shaders that were
+    /// already compiled are compiled again on their next use.
+    static void SetFolders(std::string contentFolders);
 
     const std::string& Name() const { return name; }
 

@@ -35,6 +35,11 @@ public:
     Pixels Read() const;
     void Present();
 
+    /// While this is off, passes into the window are still sorted and batched, but not rasterised. Passes into textures
+    /// are not affected.
+    void SetRasterising(bool on) { isRasterising = on; }
+    bool IsRasterising() const { return isRasterising; }
+
     SDL_Window* Platform() const { return window; }
 
 private:
@@ -44,6 +49,7 @@ private:
 
     SDL_Window* window = nullptr;
     void* context = nullptr;
+    bool isRasterising = true;
 };
 
 }  // namespace Engine::Gpu

@@ -11,15 +11,15 @@ namespace Engine {
 
 namespace {
 
-struct State {
+struct SceneList {
     std::vector<Scene*> scenes;
     Ref<Scene> active;
     Owned<Scene> lasting;
     double loadTime = 0;
 };
 
-State& The() {
-    static auto* state = new State;
+SceneList& TheScenes() {
+    static auto* state = new SceneList;
     return *state;
 }
 
@@ -41,8 +41,8 @@ constinit StaticEvent<Ref<Scene>, Ref<Scene>> Scenes::OnActiveChanged;
 Scene& Scenes::Create(std::string name) {
     auto* scene = new Scene;
     scene->SetName(std::move(name));
-    The().scenes.push_back(scene);
-    if (!The().active) SetActive(*scene);
+    TheScenes().scenes.push_back(scene);
+    if (!TheScenes().active) SetActive(*scene);
     return *scene;
 }
 
@@ -58,15 +58,15 @@ Shared<SceneLoad> Scenes::LoadInBackground(std::string_view name, Others others)
     return load;
 }
 
-double Scenes::SecondsSinceLoad() { return Time::Now() - The().loadTime; }
+double Scenes::SecondsSinceLoad() { return Time::Now() - TheScenes().loadTime; }
 
 // The old scenes' destroy hooks run before the new scene's create hooks.
 void Scenes::Enter(Scene& scene, const SceneObject& content) {
     RemoveUnloaded();
     scene.state = Scene::State::Loaded;
-    The().scenes.push_back(&scene);
-    The().loadTime = Time::Now();
-    if (!The().active) SetActive(scene);
+    TheScenes().scenes.push_back(&scene);
+    TheScenes().loadTime = Time::Now();
+    if (!TheScenes().active) SetActive(scene);
 
     SceneObject& copy = content.Copy();
     for (SceneObject* root : std::vector(copy.children)) {
@@ -90,7 +90,7 @@ void Scenes::Leave(Scene& scene) {
 }
 
 void Scenes::RemoveUnloaded() {
-    std::vector<Scene*>& scenes = The().scenes;
+    std::vector<Scene*>& scenes = TheScenes().scenes;
     for (size_t i = 0; i < scenes.size();) {
         Scene* const scene = scenes[i];
         // Objects can't be destroyed while one of the scene's hooks is running.
@@ -104,8 +104,8 @@ void Scenes::RemoveUnloaded() {
             continue;
         }
         scenes.erase(scenes.begin() + static_cast<std::ptrdiff_t>(i));
-        const bool wasActive = The().active == scene;
-        if (wasActive) The().active = nullptr;  // so that handlers create nothing in it
+        const bool wasActive = TheScenes().active == scene;
+        if (wasActive) TheScenes().active = nullptr;  // so that handlers create nothing in it
         Guard(scene, [&] { OnUnloaded.Raise(*scene); });
         scene->content = {};
         scene->Object::DestroyNow();
@@ -114,25 +114,25 @@ void Scenes::RemoveUnloaded() {
     }
 }
 
-std::span<Scene* const> Scenes::All() { return The().scenes; }
+std::span<Scene* const> Scenes::All() { return TheScenes().scenes; }
 
 Ref<Scene> Scenes::Find(std::string_view name) {
-    for (Scene* scene : The().scenes) {
+    for (Scene* scene : TheScenes().scenes) {
         if (scene->Name() == name) return scene;
     }
     return nullptr;
 }
 
 // Falls back to the persistent scene, so that objects can be created without loading one, as tests do.
-Ref<Scene> Scenes::Active() { return The().active ? The().active : Ref<Scene>(&Lasting()); }
+Ref<Scene> Scenes::Active() { return TheScenes().active ? TheScenes().active : Ref<Scene>(&Lasting()); }
 
 void Scenes::SetActive(Scene& scene) {
-    const Ref<Scene> old = std::exchange(The().active, &scene);
+    const Ref<Scene> old = std::exchange(TheScenes().active, &scene);
     if (old != &scene) Guard(&scene, [&] { OnActiveChanged.Raise(old, &scene); });
 }
 
 Scene& Scenes::Lasting() {
-    Owned<Scene>& lasting = The().lasting;
+    Owned<Scene>& lasting = TheScenes().lasting;
     if (!lasting) {
         lasting = Owned<Scene>(new Scene);
         lasting->SetName("lasting");
@@ -155,7 +155,7 @@ Ref<SceneObject> Scenes::FindObject(std::string_view path) {
     if (const Ref<Scene> scene = Find(first); scene && slash != std::string_view::npos) {
         if (const Ref<SceneObject> found = search(*scene, path.substr(slash + 1))) return found;
     }
-    for (const Scene* scene : The().scenes) {
+    for (const Scene* scene : TheScenes().scenes) {
         if (const Ref<SceneObject> found = search(*scene, path)) return found;
     }
     return search(Lasting(), path);
@@ -167,12 +167,12 @@ void Scenes::SortByTree(std::vector<Component*>& components) {
 }
 
 void Scenes::Reset() {
-    for (Scene* scene : The().scenes) scene->state = Scene::State::Unloading;
+    for (Scene* scene : TheScenes().scenes) scene->state = Scene::State::Unloading;
     RemoveUnloaded();
-    if (The().lasting) {
-        while (!The().lasting->roots.empty()) The().lasting->roots.back()->DestroyNow();
+    if (TheScenes().lasting) {
+        while (!TheScenes().lasting->roots.empty()) TheScenes().lasting->roots.back()->DestroyNow();
     }
-    The() = {};
+    TheScenes() = {};
 }
 
 }  // namespace Engine

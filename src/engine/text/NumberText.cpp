@@ -12,11 +12,11 @@ namespace Engine {
 
 namespace {
 
-char* Write(char* to, std::string_view text) { return std::copy(text.begin(), text.end(), to); }
+char* WriteNumber(char* to, std::string_view text) { return std::copy(text.begin(), text.end(), to); }
 
 char* WritePlain(char* to, const Digits& number) {
     if (number.point <= 0) {
-        to = Write(to, "0.");
+        to = WriteNumber(to, "0.");
         to = std::fill_n(to, -number.point, '0');
         return std::copy_n(number.digits, number.count, to);
     }
@@ -32,7 +32,7 @@ char* WriteWithExponent(char* to, const Digits& number) {
     if (number.count > 1) *to++ = '.';
     to = std::copy_n(number.digits + 1, number.count - 1, to);
     const int exponent = number.point - 1;
-    to = Write(to, exponent < 0 ? "E-" : "E+");
+    to = WriteNumber(to, exponent < 0 ? "E-" : "E+");
     if (std::abs(exponent) < 10) *to++ = '0';
     return std::to_chars(to, to + 3, std::abs(exponent)).ptr;
 }
@@ -43,8 +43,8 @@ char* WriteGeneral(char* to, Float value, int significant) {
     if (std::abs(value) < firstTooLong && value == static_cast<Float>(static_cast<int64_t>(value))) {
         return std::to_chars(to, to + 20, static_cast<int64_t>(value)).ptr;
     }
-    if (std::isnan(value)) return Write(to, "NaN");
-    if (std::isinf(value)) return Write(to, value < 0 ? "-Infinity" : "Infinity");
+    if (std::isnan(value)) return WriteNumber(to, "NaN");
+    if (std::isinf(value)) return WriteNumber(to, value < 0 ? "-Infinity" : "Infinity");
     const Digits number(value);
     if (number.negative) *to++ = '-';
     const bool isPlain = number.point > -4 && number.point <= significant;

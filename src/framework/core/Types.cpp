@@ -6,6 +6,7 @@
 #include "core/config/SceneData.h"
 #include "core/data/General.h"
 #include "core/extensions/Materials.h"
+#include "core/localisation/Language.h"
 #include "core/localisation/LocalizationTable.h"
 #include "core/localisation/UILocale.h"
 #include "core/runtime/ActionTrigger.h"
@@ -15,6 +16,7 @@
 #include "core/runtime/Delay.h"
 #include "core/runtime/OnCondition.h"
 #include "core/runtime/UiActionTriggerDrawer.h"
+#include "engine/frame/Hooks.h"
 #include "engine/Types.h"
 
 namespace Tolvar::SDK {
@@ -40,6 +42,11 @@ void RegisterCoreTypes() {
     Type::Register<LocalizationTable>();
     Type::Register<UILocale>();
     Type::Register<UiTimePeriodActionTriggerDrawer>();
+
+    Hooks::BeforeFirstScene(Delay::Init);
+    Hooks::BeforeFirstScene(Language::Init);
+    Hooks::Reset(Delay::Reset);
+    Hooks::Reset(Clocks::Reset);
 }
 
 }  // namespace Tolvar::SDK

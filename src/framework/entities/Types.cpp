@@ -1,5 +1,6 @@
 #include "entities/Types.h"
 
+#include "engine/frame/Hooks.h"
 #include "entities/base/EntityTemporary.h"
 #include "entities/base/EntityZoneHider.h"
 #include "entities/building/BuildViewController.h"
@@ -19,6 +20,7 @@
 #include "entities/registry/PlayerEntities.h"
 #include "entities/repair/ComponentRepairable.h"
 #include "entities/shop/ComponentShop.h"
+#include "entities/shop/NewsReport.h"
 #include "entities/views/SetIconAsSprite.h"
 #include "entities/windows/EntityGUIManager.h"
 #include "world/Types.h"
@@ -65,6 +67,8 @@ void RegisterEntityTypes() {
     Type::Register<TentSpawner>();
     Type::Register<TentTapeViewController>();
     Type::Register<TentViewController>();
+
+    Hooks::AfterFirstScene(NewsReport::Init);
 }
 
 }  // namespace Tolvar::SDK

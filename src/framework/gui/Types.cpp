@@ -1,5 +1,6 @@
 #include "gui/Types.h"
 
+#include "engine/frame/Hooks.h"
 #include "engine/types/Type.h"
 #include "gui/controls/EnhancedButton.h"
 #include "gui/controls/EnhancedButtonSettings.h"
@@ -96,6 +97,8 @@ void RegisterGuiTypes() {
     Type::Register<WindowBase>();
     Type::Register<WindowLink>();
     Type::Register<WindowModeSwitcher>();
+
+    Hooks::Reset(GUIManager::Reset);
 }
 
 }  // namespace Tolvar::SDK

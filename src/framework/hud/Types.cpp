@@ -1,6 +1,8 @@
 #include "hud/Types.h"
 
+#include "engine/frame/Hooks.h"
 #include "engine/types/Type.h"
+#include "hud/bubbles/FactoryBubbleCreator.h"
 #include "hud/bubbles/UIConfirmAction.h"
 #include "hud/dialogs/ConfirmPaymentPreset.h"
 #include "hud/dialogs/ConsumingEntitiesPreset.h"
@@ -40,6 +42,8 @@ void RegisterHudTypes() {
     Type::Register<UIDialogText>();
     Type::Register<UIDialogVideo>();
     Type::Register<UIMainInterface>();
+
+    Hooks::AfterFirstScene(FactoryBubbleCreator::Init);
 }
 
 }  // namespace Tolvar::SDK

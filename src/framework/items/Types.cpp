@@ -1,11 +1,15 @@
 #include "items/Types.h"
 
+#include "engine/frame/Hooks.h"
 #include "items/experience/PlayerExperience.h"
 #include "items/experience/UnlockConditionLevel.h"
+#include "items/inventory/ExternalStorageManager.h"
 #include "items/inventory/ItemTargets.h"
 #include "items/inventory/ItemTaskLock.h"
 #include "items/inventory/PlayerItems.h"
 #include "items/payment/GamePricing.h"
+#include "items/payment/ItemEvents.h"
+#include "items/payment/Payment.h"
 #include "items/records/ItemDatabase.h"
 #include "items/regeneration/ItemRegenerators.h"
 #include "player/Types.h"
@@ -25,6 +29,10 @@ void RegisterItemTypes() {
     Type::Register<TimeoutUpkeep>();
     Type::Register<TimerUpkeep>();
     Type::Register<UnlockConditionLevel>();
+
+    Hooks::AfterFirstScene(ItemEvents::SubscribeEvents);
+    Hooks::Reset(Payment::Reset);
+    Hooks::Reset(ExternalStorageManager::Reset);
 }
 
 }  // namespace Tolvar::SDK

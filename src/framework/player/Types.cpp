@@ -1,8 +1,10 @@
 #include "player/Types.h"
 
+#include "engine/frame/Hooks.h"
 #include "engine/types/Type.h"
 #include "player/conditions/ConditionPlayer.h"
 #include "player/conditions/OnUnlockConditions.h"
+#include "player/conditions/PlayerEvents.h"
 #include "player/conditions/PlayerLevelUpActionTrigger.h"
 #include "player/conditions/UnlockConditionPlayer.h"
 #include "player/effects/EffectData.h"
@@ -33,6 +35,10 @@ void RegisterPlayerTypes() {
     Type::Register<PlayerSceneManager>();
     Type::Register<UiPlayerLevelUpActionTriggerDrawer>();
     Type::Register<UnlockConditionList>();
+
+    Hooks::BeforeFirstScene(Player::ResetQuitFlag);
+    Hooks::AfterFirstScene(PlayerEvents::SubscribeEvents);
+    Hooks::Reset(PlayerData::Reset);
 }
 
 }  // namespace Tolvar::SDK

@@ -1,6 +1,7 @@
 #include "presentation/Types.h"
 
 #include "core/Types.h"
+#include "engine/frame/Hooks.h"
 #include "engine/types/Type.h"
 #include "presentation/animators/AnimationInAnimation.h"
 #include "presentation/animators/AnimationsRandomize.h"
@@ -26,6 +27,7 @@
 #include "presentation/canvas/Radial.h"
 #include "presentation/canvas/Radios.h"
 #include "presentation/canvas/RotateUV.h"
+#include "presentation/effects/EffectsImplementation.h"
 #include "presentation/effects/PrefabSpawner.h"
 #include "presentation/effects/SimplePool.h"
 #include "presentation/effects/SpawnableProp.h"
@@ -130,6 +132,8 @@ void RegisterPresentationTypes() {
     Type::Register<TweenScaleMulti>();
     Type::Register<TweenScaleSquash>();
     Type::Register<WaterMeshGenerator>();
+
+    Hooks::BeforeFirstScene(EffectsImplementation::Init);
 }
 
 }  // namespace Tolvar::SDK

@@ -1,5 +1,6 @@
 #include "world/Types.h"
 
+#include "engine/frame/Hooks.h"
 #include "engine/types/Type.h"
 #include "gui/Types.h"
 #include "world/bubbles/BalloonBubble.h"
@@ -16,6 +17,7 @@
 #include "world/map/MapSettings.h"
 #include "world/map/OnTapListener.h"
 #include "world/map/SelectionHighlight.h"
+#include "world/queue/ExQueueConditions.h"
 
 namespace Tolvar::SDK {
 
@@ -42,6 +44,8 @@ void RegisterWorldTypes() {
     Type::Register<MapSettings>();
     Type::Register<OnTapListener>();
     Type::Register<SelectionHighlight>();
+
+    Hooks::BeforeFirstScene(ExQueueConditions::InitDefaults);
 }
 
 }  // namespace Tolvar::SDK

@@ -5,8 +5,8 @@
 namespace Engine {
 namespace {
 
-struct Stage : TestClips {
-    Stage() {
+struct SequenceStage : TestClips {
+    SequenceStage() {
         Write("go.json", R"({ "type": "AnimationClip",
             "tracks": [ { "field": "position.x", "curve": [[0, 1], [1, 5]] } ],
             "events": [ { "time": 0, "operation": "Note", "argument": "go" },
@@ -25,7 +25,7 @@ struct Stage : TestClips {
 };
 
 TEST(SequencePlayer, MovesWhatIsBoundWhereverThatIs) {
-    Stage stage;
+    SequenceStage stage;
     stage.player.Play();
     EXPECT_EQ(stage.object.LocalPosition().x, 1) << "the beginning shows at once";
     stage.player.Pause();
@@ -48,7 +48,7 @@ TEST(SequencePlayer, MovesWhatIsBoundWhereverThatIs) {
 TEST(SequencePlayer, EndsOnceHoweverItEnds) {
     for (const char* end : {"a long frame", "its own event", "switched off", "the hero dies"}) {
         SCOPED_TRACE(end);
-        Stage stage;
+        SequenceStage stage;
         const std::string_view how = end;
         if (how == "its own event") {
             stage.Write("halt.json", R"({ "type": "AnimationClip", "length": 9,

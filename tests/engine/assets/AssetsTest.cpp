@@ -150,6 +150,26 @@ TEST(Assets, GivesNoneForWhatIsMissingOrOfAnotherClass) {
     EXPECT_EQ(town.engine.TakeLog(), "");
 }
 
+TEST(Assets, MergesFragmentsAndNamesTheFileOfEachMistake) {
+    TestContent content;
+    content.Write("book.json", R"({"type": "Book", "pages": 3, "parts": {"one": {"sequel": "#two"}}})");
+    content.Write("book.d/a.json", R"({"parts": {"two": {"pages": 2}}})");
+    content.Write("book.d/b.json", R"({"pages": 4, "parts": {"three": {"pages": "many"}}})");
+    content.Write("street.json", R"({"object": {"children": [{"name": "first"}]}})");
+    content.Write("street.d/a.json",
+                  R"({"object": {"children": [{"name": "second", "components": [{"type": "No"}]}]}})");
+
+    using testing::HasSubstr;
+    EXPECT_THAT(Assets::CheckContent(),
+                testing::ElementsAre(HasSubstr("book.d/b.json: pages: another file"),
+                                     HasSubstr("book.d/b.json: parts.three.pages: expected"),
+                                     HasSubstr("street.d/a.json: object.children[0].components")));
+    content.engine.TakeLog();
+    EXPECT_EQ(Assets::Get<Book>("book")->pages, 3);
+    EXPECT_EQ(Assets::Get<Book>("book#one")->sequel->pages, 2);
+    EXPECT_TRUE(Assets::Get<Template>("street")->Root().Child("second"));
+}
+
 TEST(Assets, KeepsOneOfEachUntilItIsUnloaded) {
     Town town;
     const std::vector<Ref<Book>> books = Assets::GetAll<Book>("books");

@@ -90,7 +90,7 @@ TEST(Delivery, KeepsContentAsLongAsSomebodyUsesIt) {
     EXPECT_FALSE(reference.Get());
     coast.Wait(first);
     coast.Wait(second);
-    EXPECT_EQ(coast.engine.TakeLog(), "beach");
+    EXPECT_EQ(coast.engine.TakeInfo(), "beach");
     const Ref<Book> beach = reference.Get(), cave = Assets::Get<Book>("books/cave");
     EXPECT_EQ(second->Loaded().at(0), beach);
 

@@ -1,11 +1,11 @@
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Opacity.h"
+#include "engine/canvas/TestCanvas.h"
 #include "engine/canvas/WorldLabel.h"
 #include "engine/gpu/Pixels.h"
 #include "engine/gpu/Window.h"
 #include "engine/types/Fields.h"
-#include "TestCanvas.h"
 
 namespace Engine {
 namespace {

@@ -5,7 +5,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Opacity.h"
 #include "engine/canvas/Row.h"
-#include "TestCanvas.h"
+#include "engine/canvas/TestCanvas.h"
 
 namespace Engine {
 namespace {

@@ -4,7 +4,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Outline.h"
 #include "engine/canvas/Shadow.h"
-#include "TestCanvas.h"
+#include "engine/canvas/TestCanvas.h"
 
 namespace Engine {
 namespace {

@@ -4,9 +4,9 @@
 #include "engine/canvas/Grid.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Row.h"
+#include "engine/canvas/TestCanvas.h"
 #include "engine/chance/Random.h"
 #include "engine/types/Fields.h"
-#include "TestCanvas.h"
 
 namespace Engine {
 namespace {

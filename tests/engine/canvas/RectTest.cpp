@@ -1,7 +1,7 @@
 #include "engine/canvas/Rect.h"
 
+#include "engine/canvas/TestCanvas.h"
 #include "engine/chance/Random.h"
-#include "TestCanvas.h"
 
 namespace Engine {
 namespace {

@@ -139,15 +139,15 @@ TEST_F(DrawingTest, MeshesHavePartsAndColours) {
 
 TEST_F(DrawingTest, MaterialsBringShadersAndEachOneItsValues) {
     const auto folder = std::filesystem::path(testing::TempDir()) / ("drawing" + std::to_string(getpid()));
-    std::filesystem::create_directories(folder);
+    std::filesystem::create_directories(folder / "shaders");
     // Leans more the higher a corner stands, as a tree in the wind.
-    std::ofstream(folder / "lean.glsl") << R"(uniform float lean;
+    std::ofstream(folder / "shaders/lean.glsl") << R"(uniform float lean;
 #ifdef VERTEX
 void main() { Place(vertexPosition + vec3(lean * vertexPosition.y, 0, 0)); }
 #else
 void main() { pixel = Picture() * tint; }
 #endif)";
-    Gpu::Shader::SetFolder(folder);
+    Gpu::Shader::SetFolders(folder);
     const Owned<Texture> texture = FromText({"r", "g", "b"});
     const Owned<Sprite> sprite = Sprite::Make(*texture, 1, {0, 0});
     const Owned<Material> leaning = MakeOwned<Material>();
@@ -164,7 +164,7 @@ void main() { pixel = Picture() * tint; }
     leaning->Values().Set({lean, 1.0f});
     EXPECT_EQ(Picture(), above + "..r.r...\n.g..g...\nb...b...\n");
     EXPECT_EQ(engine.TakeLog(), "");
-    Gpu::Shader::SetFolder({});
+    Gpu::Shader::SetFolders({});
     std::filesystem::remove_all(folder);
 }
 

@@ -84,6 +84,7 @@ TEST(Application, RunsThePostsOfOtherThreadsOnTheMainThread) {
     engine.Step();
     EXPECT_EQ(order.size(), 100u);
     EXPECT_TRUE(std::ranges::is_sorted(order));
+    EXPECT_EQ(engine.TakeLog(), "std::runtime_error: bad answer");
 }
 
 }  // namespace

@@ -11,8 +11,8 @@ namespace Engine::Gpu {
 class ShaderTest : public PictureTest {
 protected:
     void SetUp() override {
-        std::filesystem::create_directories(folder);
-        Shader::SetFolder(folder);
+        std::filesystem::create_directories(folder / "shaders");
+        Shader::SetFolders(folder);
         Log::SetFilter([this](const LogMessage& message) {
             log.push_back(message.text);
             return false;
@@ -20,11 +20,13 @@ protected:
     }
     void TearDown() override {
         Log::Reset();
-        Shader::SetFolder({});
+        Shader::SetFolders({});
         std::filesystem::remove_all(folder);
     }
 
-    void Write(const std::string& name, const std::string& text) { std::ofstream(folder / (name + ".glsl")) << text; }
+    void Write(const std::string& name, const std::string& text) {
+        std::ofstream(folder / "shaders" / (name + ".glsl")) << text;
+    }
 
     Color8 Draw(const std::string& name, std::span<const ShaderValue> passValues = {},
                 std::span<const ShaderValue> values = {}, std::span<const ShaderValue> ownValues = {}) {

@@ -83,6 +83,7 @@ TEST(Routine, EndsInEveryWayAndLetsThoseWaitingGoOn) {
         EXPECT_EQ(runner.log, cases[how].log);
         EXPECT_EQ(answers, cases[how].answer);
         EXPECT_EQ(Routines::CountOfRunning(), 0);
+        EXPECT_EQ(engine.TakeLog().ends_with("tripped"), cases[how].how == std::string_view("throws"));
     }
 }
 

@@ -98,6 +98,7 @@ TEST(Lifecycle, AHookMaySilenceAddDestroyAndMoveWhatIsStillToCome) {
     for (const Case& c : cases) {
         SCOPED_TRACE(c.what);
         Stage stage;
+        stage.engine.AllowErrors("stage fright");
         SceneObject& top = SceneObject::Create("top");
         top.SetActive(false);
         Actor& first = stage.Place("first", top);

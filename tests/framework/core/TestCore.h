@@ -3,6 +3,7 @@
 #include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
 #include "core/Types.h"
+#include "engine/frame/Hooks.h"
 #include "engine/TestEngine.h"
 #include "engine/time/WallClock.h"
 
@@ -13,7 +14,7 @@ class TestCore {
 public:
     TestCore() {
         RegisterCoreTypes();
-        Delay::Init();
+        Hooks::RunBeforeFirstScene();
         SetTime(1'000'000);
         SceneObject& object = SceneObject::Create("core");
         object.Add<Delay>();
@@ -22,15 +23,13 @@ public:
     }
     TestCore(const TestCore&) = delete;
     TestCore& operator=(const TestCore&) = delete;
-    ~TestCore() {
-        Delay::Reset();
-        Clocks::Reset();
-    }
 
     /// In seconds on the scale of Clocks::time; takes effect in the next frame.
     void SetTime(int64_t seconds) { WallClock::Set({DateTime::FromSeconds(time = seconds), 0, false}); }
     void PassTime(int64_t seconds) { SetTime(time + seconds); }
     void Step(int frames = 1, double seconds = 1.0 / 64) { engine.Step(frames, seconds); }
+    void AllowErrors(std::string text) { engine.AllowErrors(std::move(text)); }
+    std::string TakeInfo() { return engine.TakeInfo(); }
     std::string TakeLog() { return engine.TakeLog(); }
 
 private:

@@ -28,7 +28,6 @@ public:
         root.SetActive(true);
         Step(10);
     }
-    ~TestItemGui() { GUIManager::Reset(); }
 
     static PlayerItems& Items() { return *PlayerItems::Current(); }
     /// The player has so many of it.

@@ -15,8 +15,9 @@ namespace Tolvar::SDK {
 /// A player with a purse, a barn for goods and an interface with the windows of a test.
 class TestItemWindows : public TestEntities {
 public:
-    explicit TestItemWindows(const std::string& windows, const std::string& records = TestEntities::Records)
-        : TestEntities(records, &RegisterAbove) {
+    explicit TestItemWindows(const std::string& windows, const std::string& records = TestEntities::Records,
+                             void (*registerTypes)() = RegisterItemGuiTypes)
+        : TestEntities(records, registerTypes) {
         Fill(Items(), R"({"storages": [
             {"storageName": "purse"},
             {"storageName": "barn", "filters": [{"categoryFilter": ["goods"], "includeUntagged": true}],
@@ -35,10 +36,6 @@ public:
                   windows + "]}}");
         interface = &Assets::Get<Template>("interface")->Spawn();
         Step(20);
-    }
-    ~TestItemWindows() {
-        GUIManager::Reset();
-        Payment::Reset();
     }
 
     static PlayerItems& Items() { return *PlayerItems::Current(); }
@@ -64,9 +61,6 @@ public:
     }
 
     Ref<SceneObject> interface;
-
-private:
-    static void RegisterAbove() { RegisterItemGuiTypes(); }
 };
 
 }  // namespace Tolvar::SDK

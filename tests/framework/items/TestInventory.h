@@ -24,10 +24,6 @@ public:
         Items().InitCacheForced();
         Load({});
     }
-    ~TestInventory() {
-        Payment::Reset();
-        ExternalStorageManager::Reset();
-    }
 
     static PlayerItems& Items() { return *PlayerItems::Current(); }
     static Storage& Barn() { return Items().GetStorage("barn"); }

@@ -35,7 +35,8 @@ public:
         if (registerOthers != nullptr) registerOthers();
         Type::Register<StoreInMemory>();
         StoreInMemory::stored.clear();
-        Player::ResetQuitFlag();
+        Hooks::RunBeforeFirstScene();
+        Hooks::RunAfterFirstScene();
 
         SceneObject& object = SceneObject::Create("player");
         object.SetActive(false);
@@ -48,7 +49,6 @@ public:
         object.SetActive(true);
         Load(std::move(profile));
     }
-    ~TestPlayer() { PlayerData::Reset(); }
 
     Player& Get() const { return *Player::Current(); }
 

@@ -120,7 +120,6 @@ TEST_F(SoundManagerTest, WindowsHaveMusicOfTheirOwn) {
     EXPECT_EQ(Music(), "c");
     fair.Close();
     EXPECT_EQ(Music(), "b");
-    GUIManager::Reset();
 }
 
 TEST_F(SoundManagerTest, LetsButtonsBeHeard) {

@@ -1,5 +1,6 @@
 #include "game/levelup/UILevelUpInterface.h"
 
+#include "game/Types.h"
 #include "itemgui/TestItemWindows.h"
 #include "items/experience/PlayerExperience.h"
 
@@ -28,11 +29,12 @@ constexpr const char* Kinds = R"({
 
 class UILevelUpInterfaceTest : public testing::Test, public TestItemWindows {
 protected:
-    UILevelUpInterfaceTest() : TestItemWindows(Window, Kinds) {
+    UILevelUpInterfaceTest() : TestItemWindows(Window, Kinds, Game::RegisterGameTypes) {
         Write("DataManager.json",
               R"({"type": "Tolvar.SDK.DataManager", "allAssets": ["items", "entities", "PlayerExperience"]})");
         Write("PlayerExperience.json", R"({"type": "Tolvar.SDK.PlayerExperience", "levels": [
             {"level": 1, "rewards": {"Main": ["items#coin L * 10", "items#wood L - 3"], "Hidden": ["items#gem"]}}]})");
+        TakeLog();  // The base fixture loaded the records before their icon existed; they are loaded again below.
         Write("icon.json", R"({"type": "Sprite"})");
         Assets::Unload("entities");
         Assets::Unload("DataManager");

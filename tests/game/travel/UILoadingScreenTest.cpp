@@ -1,5 +1,6 @@
 #include "game/travel/UILoadingScreen.h"
 
+#include "game/Types.h"
 #include "itemgui/TestItemWindows.h"
 #include "player/scenes/PlayerSceneManager.h"
 
@@ -8,7 +9,8 @@ namespace {
 
 TEST(UILoadingScreen, IsSeenForAWhileBeforeTheSceneGoes) {
     TestItemWindows test(R"({"name": "loading", "components": [
-        {"type": "UILoadingScreen", "settings": "ManualCloseOnly", "loadingBeginPause": 0.5}]})");
+        {"type": "UILoadingScreen", "settings": "ManualCloseOnly", "loadingBeginPause": 0.5}]})",
+                         TestEntities::Records, Game::RegisterGameTypes);
     const auto begin = [](bool isChangingScene) {
         return PlayerSceneManager::OnLoadBegin.Take().front()("island", isChangingScene);
     };

@@ -8,7 +8,7 @@
 namespace Tolvar::SDK {
 
 /// Designer-written records, grouped in folders whose settings apply to all records in them. Derive from DatabaseOf;
-/// content/README.md describes the files.
+/// content/docs/databases.md describes the files.
 class Database : public Asset {
 public:
     static void Describe(TypeBuilder<Database>& type);

@@ -37,6 +37,7 @@ float UIMultistageSlider::ShareOf(double stage) const {
 }
 
 void UIMultistageSlider::PlaceMarks() {
+    if (!delimiterList) return;
     delimiterList->Clear();
     for (int i = 0; i < static_cast<int>(stages.size()); ++i) {
         const double stage = stages[static_cast<size_t>(i)];

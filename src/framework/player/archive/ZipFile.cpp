@@ -1,6 +1,5 @@
 #include "player/archive/ZipFile.h"
 
-#define ZLIB_CONST
 #include <zlib.h>
 
 #include <memory>

@@ -18,7 +18,7 @@ namespace Tolvar::SDK {
 
 namespace {
 
-double Clock() { return SoundDevice::Current().Clock(); }
+double SoundClock() { return SoundDevice::Current().Clock(); }
 
 template<class F>
 Sound::AudioObjects FindPlaying(Sound::PausedOnes pausedOnes, const F& fits) {
@@ -44,7 +44,7 @@ void MakeRoom(const Sound::AudioObjects& playing, int most) {
 }
 
 bool IsTooSoon(double lastTime, float minTimeBetween) {
-    return lastTime > 0 && lastTime <= Clock() && Clock() - lastTime < minTimeBetween;
+    return lastTime > 0 && lastTime <= SoundClock() && SoundClock() - lastTime < minTimeBetween;
 }
 
 AudioObject& MakeAudioObject(const AudioObject& prefab, const SoundCall& call) {
@@ -163,7 +163,7 @@ Ref<AudioObject> Sound::Play(const SoundCall& call) {
 Ref<AudioObject> Sound::PlayThrough(AudioObject& object, const SoundCall& call) { return Play(call, &object); }
 
 Ref<AudioObject> Sound::PlayAfter(const AudioObject& playing, double extraDelay, SoundCall call) {
-    call.clock = Clock() + playing.timeUntilEnd() + extraDelay;
+    call.clock = SoundClock() + playing.timeUntilEnd() + extraDelay;
     call.position = playing.GetObject().Position();
     call.parent = playing.GetObject().Parent();
     return Play(call);
@@ -174,7 +174,7 @@ Ref<AudioObject> Sound::Play(const SoundCall& call, AudioObject* through) {
     if (isBeingPlayed) return nullptr;  // guards against sounds that refer to each other in a cycle
     if (!call.clock && IsTooSoon(lastPlayedTime, minTimeBetweenPlayCalls)) return nullptr;
     if (maxInstanceCount > 0 && through == nullptr) MakeRoom(GetPlayingSoundObjects(*this), maxInstanceCount);
-    lastPlayedTime = Clock();
+    lastPlayedTime = SoundClock();
 
     const FlagScope playing(isBeingPlayed);
     Ref<AudioObject> played;

@@ -142,6 +142,7 @@ TEST(DelayQueue, AsksAgainAfterEachActionAndSurvivesFailures) {
     door->Turn(true);
     office.core.Step(10);
     EXPECT_EQ(office.book.Take(), "after");
+    EXPECT_THAT(office.core.TakeLog(), testing::AllOf(testing::HasSubstr("no ink"), testing::HasSubstr("broken")));
 }
 
 TEST(DelayQueue, ADelayAloneWaitsForTheClockAlone) {

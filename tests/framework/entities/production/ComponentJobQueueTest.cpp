@@ -38,7 +38,7 @@ TEST_F(ComponentJobQueueTest, WorksOffItsJobsAlsoWhileTheGameIsClosed) {
     Note(jobs, notes);
     for (int i = 0; i < 3; ++i) EXPECT_TRUE(jobs.AddJob(town.Kind("bread")));
     EXPECT_FALSE(jobs.AddJob(town.Kind("bread")));
-    EXPECT_THAT(town.TakeLog(), HasSubstr("is full"));
+    EXPECT_THAT(town.TakeInfo(), HasSubstr("is full"));
     EXPECT_EQ(notes, "ebee");
     EXPECT_EQ(jobs.GetJobs().back()->Timer(), 180);
     EXPECT_EQ(jobs.Entity()->CurrentEntityState(), EntityState::PRODUCE);

@@ -12,7 +12,7 @@ namespace Tolvar::SDK {
 /// A town with producers, and a barn that has room for 30 goods.
 class TestProduction : public TestEntities {
 public:
-    TestProduction() : TestEntities(Producers) {
+    explicit TestProduction(void (*registerOthers)() = nullptr) : TestEntities(Producers, registerOthers) {
         Fill(Items(), R"({"storages": [
             {"storageName": "purse"},
             {"storageName": "barn", "filters": [{"categoryFilter": ["goods"], "includeUntagged": true}],
@@ -22,7 +22,6 @@ public:
         Fill(SceneObject::Create("pricing").Add<GamePricing>(),
              R"({"timeToGems": {"60": 2}, "coinToGems": {"1000": 1}})");
     }
-    ~TestProduction() { Payment::Reset(); }
 
     static PlayerItems& Items() { return *PlayerItems::Current(); }
     static const Ref<ItemData>& Kind(std::string_view item) { return TestItems::Record(item); }

@@ -6,7 +6,7 @@
 namespace Tolvar::SDK {
 namespace {
 
-constexpr const char* Records = R"({
+constexpr const char* NewsRecords = R"({
     "homes/": {"settings": {"category": "homes"},
         "house": {"id": 1, "components": {"SHOP": {"packs": [{"level": 1, "maxCount": 1}, {"level": 5, "maxCount": 3}]}}}},
     "bakery": {"id": 2, "components": {
@@ -22,7 +22,7 @@ TEST(NewsReport, TellsWhatALevelBrings) {
     };
     for (const Case& c : {Case{1, "house "}, Case{2, ""}, Case{5, "bakery wood cake house+2 "}, Case{6, "bread "}}) {
         SCOPED_TRACE(c.level);
-        const TestEntities town(Records);
+        const TestEntities town(NewsRecords);
         const NewsReport& report = NewsReport::CreateReport(c.level);
         std::string news;
         for (const Ref<EntityData>& data : report.NewEntities) news += data->Name() + " ";
@@ -33,8 +33,7 @@ TEST(NewsReport, TellsWhatALevelBrings) {
 }
 
 TEST(NewsReport, MarksWhatIsNewUntilItIsSeen) {
-    TestEntities town(Records);
-    NewsReport::Init();
+    TestEntities town(NewsRecords);
     NewsReport::CreateReport(5);
     EXPECT_TRUE(NewsReport::IsNewEntity(*town.Record("house")));
     NewsReport::CurrentReport().RemoveFromNews(Database::GetCategoryHash("homes"));

@@ -57,7 +57,6 @@ TEST(EntityGUIManager, OpensTheWindowOfTheFirstLinkThatFits) {
         EXPECT_EQ(GUIManager::IsWindowOpened<UIHouse>(), c.opensHouse);
         EXPECT_EQ(GUIManager::IsWindowOpened<UIBuildings>(), c.opensBuildings);
         if (c.opensHouse) EXPECT_EQ(GUIManager::GetWindow<UIHouse>()->CurrentEntity(), house.Entity());
-        GUIManager::Reset();
     }
 }
 

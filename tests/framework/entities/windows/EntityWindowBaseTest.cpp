@@ -46,7 +46,6 @@ TEST(EntityWindowBase, OpensForTheEntitiesThatItWants) {
     EntityWindowBase::OpenQueuedFor<HouseWindow>(&house, {});
     town.Step(8);
     EXPECT_TRUE(window->IsOpened());
-    GUIManager::Reset();
 }
 
 }  // namespace

@@ -13,7 +13,6 @@ namespace Tolvar::SDK {
 class TestWindows : public TestCore {
 public:
     TestWindows() { RegisterGuiTypes(); }
-    ~TestWindows() { GUIManager::Reset(); }
 
     template<class T = WindowBase>
     T& Add(WindowSettings settings = WindowSettings::Normal, const char* fields = "{}") {

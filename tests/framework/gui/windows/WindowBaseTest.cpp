@@ -31,9 +31,9 @@ private:
         notes += fmt::format(".{}{} ", what, GetObject().IsActive() ? "" : " (off)");
     }
 };
-class Shop final : public Panel {
+class VetoShop final : public Panel {
 public:
-    static void Describe(TypeBuilder<Shop>& type) { type.Name("Shop").Base<Panel>(); }
+    static void Describe(TypeBuilder<VetoShop>& type) { type.Name("VetoShop").Base<Panel>(); }
 };
 class Barn final : public Panel {
 public:
@@ -49,7 +49,7 @@ protected:
 };
 
 TEST_F(WindowBaseTest, OpensInPlaceOfTheOthers) {
-    auto& shop = game.Add<Shop>();
+    auto& shop = game.Add<VetoShop>();
     auto& barn = game.Add<Barn>();
     game.Begin();
     EXPECT_FALSE(shop.GetObject().IsActive());
@@ -57,9 +57,9 @@ TEST_F(WindowBaseTest, OpensInPlaceOfTheOthers) {
 
     EXPECT_TRUE(shop.Open());
     EXPECT_FALSE(shop.Open());
-    EXPECT_EQ(Notes(), "Shop.open ");
+    EXPECT_EQ(Notes(), "VetoShop.open ");
     EXPECT_TRUE(barn.Open());
-    EXPECT_EQ(Notes(), "Shop.finish Shop.close (off) Shop.after (off) Barn.open ");
+    EXPECT_EQ(Notes(), "VetoShop.finish VetoShop.close (off) VetoShop.after (off) Barn.open ");
     EXPECT_THAT(WindowBase::Opened(), testing::ElementsAre(Ref<WindowBase>(&barn)));
 
     barn.SetSettings(WindowSettings::ManualCloseOnly);
@@ -74,13 +74,13 @@ TEST_F(WindowBaseTest, OpensInPlaceOfTheOthers) {
 }
 
 TEST_F(WindowBaseTest, OneMayFollowAnother) {
-    auto& shop = game.Add<Shop>();
+    auto& shop = game.Add<VetoShop>();
     auto& barn = game.Add<Barn>();
     game.Begin();
     shop.next = &barn;
     shop.Open();
     shop.Close();
-    EXPECT_EQ(Notes(), "Shop.open Shop.finish Barn.open Shop.close (off) Shop.after (off) ");
+    EXPECT_EQ(Notes(), "VetoShop.open VetoShop.finish Barn.open VetoShop.close (off) VetoShop.after (off) ");
     EXPECT_THAT(WindowBase::Opened(), testing::ElementsAre(Ref<WindowBase>(&barn)));
     barn.next = &barn;
     barn.Close();
@@ -88,7 +88,7 @@ TEST_F(WindowBaseTest, OneMayFollowAnother) {
 }
 
 TEST_F(WindowBaseTest, EveryVetoIsAsked) {
-    auto& shop = game.Add<Shop>();
+    auto& shop = game.Add<VetoShop>();
     game.Begin();
     int asked = 0;
     const auto answer = [&](bool yes) { return [&asked, yes] { return ++asked, yes; }; };
@@ -97,7 +97,7 @@ TEST_F(WindowBaseTest, EveryVetoIsAsked) {
     EXPECT_FALSE(shop.Open());
     EXPECT_EQ(asked, 2);
     shop.CanOpen.Clear();
-    WindowBase::CanOpenGlobal.Add(&shop, [](WindowBase& window) { return !window.GetType().Is(Type::Of<Shop>()); });
+    WindowBase::CanOpenGlobal.Add(&shop, [](WindowBase& window) { return !window.GetType().Is(Type::Of<VetoShop>()); });
     EXPECT_FALSE(shop.CanBeOpened());
     EXPECT_TRUE(shop.CanBeOpened(true, false));
     shop.mayOpen = false;
@@ -105,7 +105,7 @@ TEST_F(WindowBaseTest, EveryVetoIsAsked) {
 }
 
 TEST_F(WindowBaseTest, TurnsRoundHalfWay) {
-    auto& shop = game.Add<Shop>();
+    auto& shop = game.Add<VetoShop>();
     Owned<StateMachine> machine(new StateMachine);
     TestWindows::Fill(*machine, R"({"layers": [{"states": [{"name": "Show", "length": 1},
                                                             {"name": "Hide", "length": 1}]}]})");
@@ -120,7 +120,7 @@ TEST_F(WindowBaseTest, TurnsRoundHalfWay) {
     shop.Close();
     EXPECT_EQ(animator.Current().name, "Hide");
     EXPECT_NEAR(animator.Current().share, 0.75f, 0.01f);
-    EXPECT_EQ(Notes(), "Shop.open Shop.close Shop.after ") << "it is still to be seen";
+    EXPECT_EQ(Notes(), "VetoShop.open VetoShop.close VetoShop.after ") << "it is still to be seen";
     EXPECT_TRUE(shop.IsClosing());
 
     shop.Open();
@@ -131,7 +131,7 @@ TEST_F(WindowBaseTest, TurnsRoundHalfWay) {
 }
 
 TEST_F(WindowBaseTest, QueuedOnesWaitForEachOther) {
-    auto& shop = game.Add<Shop>();
+    auto& shop = game.Add<VetoShop>();
     auto& barn = game.Add<Barn>();
     game.Begin();
     bool isFree = false;
@@ -145,11 +145,11 @@ TEST_F(WindowBaseTest, QueuedOnesWaitForEachOther) {
     shop.OpenWindowQueued({MakeShared<Gate>(isFree)}, Delay::Priority::High);
     shop.OpenWindowQueued({MakeShared<Gate>(isFree)}, Delay::Priority::High);
     game.Step(10);
-    EXPECT_TRUE(GUIManager::IsWindowQueued(Type::Of<Shop>()));
+    EXPECT_TRUE(GUIManager::IsWindowQueued(Type::Of<VetoShop>()));
     isFree = true;
     barn.OpenWindowQueued();
     game.Step(10);
-    EXPECT_EQ(Notes(), "Shop.open Shop.finish Shop.close (off) Shop.after (off) Barn.open ");
+    EXPECT_EQ(Notes(), "VetoShop.open VetoShop.finish VetoShop.close (off) VetoShop.after (off) Barn.open ");
     EXPECT_TRUE(Delay::Queue()->IsEmpty());
 }
 

@@ -1,6 +1,7 @@
 #include "hud/bubbles/FactoryBubbleCreator.h"
 
 #include "entities/production/TestProduction.h"
+#include "hud/Types.h"
 #include "world/bubbles/BubbleButton.h"
 #include "world/bubbles/Bubbles.h"
 
@@ -9,12 +10,11 @@ namespace {
 
 class FactoryBubbleCreatorTest : public testing::Test, protected TestProduction {
 protected:
-    FactoryBubbleCreatorTest() {
+    FactoryBubbleCreatorTest() : TestProduction(RegisterHudTypes) {
         Write("drop.json", R"({"object": {"components": [{"type": "BubbleIcon"}]}})");
         Write("bubbles.json", R"({"object": {"components": [
             {"type": "Tolvar.SDK.Bubbles", "bubblesByEnum": {"Drop": "drop"}}]}})");
         Assets::Get<Template>("bubbles")->Spawn();
-        FactoryBubbleCreator::Init();
     }
 
     /// Makes something in no time.

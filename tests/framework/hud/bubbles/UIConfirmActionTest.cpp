@@ -33,7 +33,6 @@ protected:
         Scenes::Load("interface");
         MapTest::Load(R"(, "alwaysShowDragConfirm": false)");
     }
-    ~UIConfirmActionTest() override { GUIManager::Reset(); }
 
     /// Lets go of it before it is sure that the player meant to carry it.
     Thing& DropByAccident() {

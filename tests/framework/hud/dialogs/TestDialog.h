@@ -50,7 +50,6 @@ public:
         Assets::Get<Template>("interface")->Spawn();
         Step(10);
     }
-    ~TestDialog() { GUIManager::Reset(); }
 
     static UIDialog& Dialog() { return *GUIManager::GetWindow<UIDialog>(); }
     /// All that can be read, from top to bottom; nothing while it is closed.

@@ -36,7 +36,6 @@ TEST(UIDialogEntities, ShowsWhoUsesItemsUp) {
     std::string cards;
     for (const Ref<ItemPrefab>& card : interface.FindAllBelow<ItemPrefab>()) cards += card->Entry()->Name() + " ";
     EXPECT_EQ(cards, "mill house ");
-    GUIManager::Reset();
 }
 
 }  // namespace

@@ -110,6 +110,7 @@ TEST_F(DropAnimatorTest, FliesToTheFirstCounterThatIsSeen) {
 }
 
 TEST_F(DropAnimatorTest, WhatDropsHopsAndThenFliesInPieces) {
+    AllowErrors(R"(has no effect "Puff")");
     AddAnimator(R"([{"Prefab": "#drop", "Types": ["Drop"], "Pooling": "NotPooled"}, {"Prefab": "#recorder"}])");
     struct Case {
         double count;

@@ -19,7 +19,6 @@ protected:
         Fill(panel, R"({"recipeItems": "#list"})");
         panel.GetObject().SetActive(true);
     }
-    ~UIProduceInterfaceTest() { Payment::Reset(); }
 
     Sweep& panel = Add<Sweep>();
     EntityProducer& first = Build("field");

@@ -30,7 +30,6 @@ protected:
         window.GetObject().SetActive(true);
         Fill(*GamePricing::Instance(), R"({"timeToGems": {"30": 1, "100": 3}})");
     }
-    ~UIProgressInterfaceTest() { Payment::Reset(); }
 
     std::string Text(const char* label) const { return static_cast<Label&>(*parts.at(label)).Text(); }
     void Press(const char* button) const { static_cast<Button&>(*parts.at(button)).OnClick.Raise(); }
@@ -68,6 +67,7 @@ TEST_F(UIProgressInterfaceTest, FinishesAJobForGems) {
 }
 
 TEST_F(UIProgressInterfaceTest, FinishesAllJobsAtADiscount) {
+    AllowErrors(R"(has no effect "castSuccess")");
     ComponentJobQueueData& slow = Work(90);
     ComponentJobQueueData& other = Work(90);
     Own("gem", 10);

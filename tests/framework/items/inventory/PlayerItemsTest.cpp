@@ -126,6 +126,7 @@ TEST(PlayerItems, ReadsWhatChangedSinceTheSave) {
           Case{"damage", R"([5, null, {"n": "barn", "i": 5, "lv": 7}])", 0, 0}}) {
         SCOPED_TRACE(c.name);
         TestInventory test(R"(["items#wood 77"])");
+        test.AllowErrors("Storage with tag");
         test.Items().Deserialize(JSONHelper::FromJson(fmt::format(R"({{"st": {}}})", c.saved)));
         EXPECT_EQ(test.Count("wood"), c.wood);
         EXPECT_EQ(test.Barn().CurrentAmount(), c.wood);

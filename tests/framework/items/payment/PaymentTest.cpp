@@ -162,12 +162,12 @@ TEST_F(PaymentTest, OthersMayDealWithTheBank) {
 }
 
 TEST_F(PaymentTest, ReportsWhatGemsWerePaidFor) {
-    ItemEvents::SubscribeEvents();
-    test.TakeLog();
+    test.TakeInfo();
     Payment::Pay(*test.Some("gem", 5), {}, {}, "hurry");
-    EXPECT_EQ(test.TakeLog(), "[Statistics] GEM =hurry");
+    EXPECT_EQ(test.TakeInfo(), "[Statistics] GEM =hurry");
     Payment::Pay(*test.Some("gem", 5), {}, {}, {});
-    EXPECT_EQ(test.TakeLog(), "Payment tag is null or empty.\n[Statistics] GEM =undefined");
+    EXPECT_EQ(test.TakeLog(), "Payment tag is null or empty.");
+    EXPECT_EQ(test.TakeInfo(), "[Statistics] GEM =undefined");
     Pay({test.Some("gem", 5), test.Some("coin", 0)});
     EXPECT_EQ(test.TakeLog(), "");
     EXPECT_EQ(PaymentTag("house").GetTag("build"), "build_house");

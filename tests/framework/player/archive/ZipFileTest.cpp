@@ -62,7 +62,7 @@ TEST_F(ZipFileTest, PassesOverWhatHasNoSize) {
         "textPK\7\10\0\0\0\0\4\0\0\0\4\0\0\0"s;
     EXPECT_EQ(Opened(streamed + ZipFile::Save({{" ", "?"}, {"a/ ", "?"}, {"b", "2"}}, "")), "whole");
     EXPECT_THAT(file, UnorderedElementsAre(Pair("b", "2"), Pair("fix", "some text fix")));
-    EXPECT_EQ(engine.TakeLog(), "zip wrong name  \nzip wrong name a/ ");
+    EXPECT_EQ(engine.TakeInfo(), "zip wrong name  \nzip wrong name a/ ");
 }
 
 TEST_F(ZipFileTest, AWrongPasswordOpensNothing) {
@@ -91,6 +91,7 @@ TEST_F(ZipFileTest, ACutArchiveGivesItsFirstEntries) {
 }
 
 TEST_F(ZipFileTest, DamageNeverGivesAWrongText) {
+    engine.AllowErrors("Error reading zip file");
     const std::string archive = ZipFile::Save({{"a", "one"}, {"b", "two"}}, "secret");
     for (size_t place = 0; place < archive.size(); place++) {
         std::string damaged = archive;
@@ -103,6 +104,7 @@ TEST_F(ZipFileTest, DamageNeverGivesAWrongText) {
 }
 
 TEST_F(ZipFileTest, HostileArchivesDontFillTheMemory) {
+    engine.AllowErrors("Error reading zip file");
     const std::string bomb = ZipFile::Save({{"a", "1"}, {"b", std::string(65 << 20, ' ')}}, "");
     EXPECT_EQ(Opened(bomb), "no");
     EXPECT_EQ(file.size(), 1u);

@@ -122,11 +122,10 @@ TEST_F(PlayerConditionsTest, ATriggerFiresForEachLevel) {
 }
 
 TEST_F(PlayerConditionsTest, StatisticsHearOfStartsDaysAndLevels) {
-    PlayerEvents::SubscribeEvents();
-    test.TakeLog();
+    test.TakeInfo();
     player.Unload();
     test.Load({});
-    EXPECT_EQ(test.TakeLog(), "[Statistics] FIRST");
+    EXPECT_EQ(test.TakeInfo(), "[Statistics] FIRST");
     const ProfileDictionary saved = test.Save();
     player.Unload();
     test.Load(saved);
@@ -134,9 +133,9 @@ TEST_F(PlayerConditionsTest, StatisticsHearOfStartsDaysAndLevels) {
     test.PassTime(86'400);
     player.Unload();
     test.Load(saved);
-    EXPECT_EQ(test.TakeLog(), "[Statistics] LOGIN day=1");
+    EXPECT_EQ(test.TakeInfo(), "[Statistics] LOGIN day=1");
     player.SetLevel(2);
-    EXPECT_THAT(test.TakeLog(), testing::StartsWith("[Statistics] LEVEL"));
+    EXPECT_THAT(test.TakeInfo(), testing::StartsWith("[Statistics] LEVEL"));
 }
 
 // Versions -----------------------------------------------------------------------------------------------------------

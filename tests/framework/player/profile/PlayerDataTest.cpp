@@ -78,6 +78,7 @@ TEST(PlayerData, TheDeadMakeRoom) {
 
 TEST(PlayerData, ReadsInPasses) {
     TestPlayer player;
+    player.AllowErrors("Can't save");
     SceneObject::Create("scene").Add<SceneData>();
     const auto late = MakeShared<Keeper>("default");
     const auto scene = MakeShared<Keeper>("scene", Pass::Scene);

@@ -178,6 +178,7 @@ TEST_F(PlayerTest, EachSceneHasItsOwnSection) {
 }
 
 TEST_F(PlayerTest, ProfilesOfOlderVersions) {
+    test.AllowErrors(R"("x" is no version)");
     struct Case {
         const char* name;
         ProfileDictionary profile;
@@ -233,6 +234,7 @@ TEST_F(PlayerTest, DaysChangeAtFive) {
 }
 
 TEST_F(PlayerTest, AFailedLoadIsNeverSaved) {
+    test.AllowErrors("Can't save");
     ProfileDictionary profile = test.Save();
     profile["di"] = R"({"t":"unreadable"})";
     profile["ch"] = R"({"t":"gold"})";
@@ -262,6 +264,7 @@ TEST_F(PlayerTest, APartThatFailsKeepsItsLastSection) {
 }
 
 TEST_F(PlayerTest, HandlersThatFailDontKeepItFromBeingSaved) {
+    test.AllowErrors("broken veto");
     Player::CanSave.Add(&player, [](bool&) -> std::string { throw std::runtime_error("broken veto"); });
     Player::OnDaysPlayedChanged.Add(&player, [](Player&) { throw std::runtime_error("broken calendar"); });
     test.PassTime(2 * 86'400);

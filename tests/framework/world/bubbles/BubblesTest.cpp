@@ -38,7 +38,6 @@ protected:
         house = Scenes::FindObject("town/house");
         node = Bubbles::GetBubbleNode(*house);
     }
-    ~BubblesTest() override { GUIManager::Reset(); }
 
     void Step(int frames = 1) { content.engine.Step(frames); }
     static Ref<Bubble> Add(BubbleGroup& group, BubbleType type = BubbleType::Icon) { return group.AddPrefab(type); }

@@ -128,7 +128,6 @@ TEST_F(CameraRestrictionsTest, QueuedCallsWaitForTheInterface) {
     GameCamera::Unblock(&first);
     Step(5);
     EXPECT_TRUE(isCalled);
-    Delay::Reset();
 }
 
 }  // namespace

@@ -44,7 +44,6 @@ TEST(ExQueueConditions, CallsWaitForWhatTheyName) {
     window.Close();
     core.Step(10);
     EXPECT_EQ(calls, "udwo");
-    GUIManager::Reset();
 }
 
 }  // namespace

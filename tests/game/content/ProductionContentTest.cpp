@@ -1,19 +1,15 @@
 #include "entities/base/EntityData.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "entities/shop/ComponentShop.h"
-#include "entities/Types.h"
+#include "game/content/TestShippedContent.h"
 #include "items/records/ItemDatabase.h"
-#include "player/TestPlayer.h"
 
 namespace Tolvar::SDK {
 namespace {
 
 class ProductionContent : public testing::Test {
 protected:
-    ProductionContent() : content((Assets::SetFolders(CONTENT_FOLDERS), true)), test({}, RegisterEntityTypes) {}
-
-    bool content;
-    TestPlayer test;
+    TestShippedContent test;
 };
 
 TEST_F(ProductionContent, AllThatGrowsOrIsMadeHasAProducer) {

@@ -1,16 +1,13 @@
 #include "core/localisation/Language.h"
 #include "core/localisation/LocalizationTable.h"
 #include "entities/base/EntityData.h"
-#include "entities/Types.h"
-#include "player/TestPlayer.h"
+#include "game/content/TestShippedContent.h"
 
 namespace Tolvar::SDK {
 namespace {
 
 TEST(EntitiesContent, EveryKindHasAnIconAViewAndANameInEachLanguage) {
-    Assets::SetFolders(CONTENT_FOLDERS);
-    const TestPlayer player({}, RegisterEntityTypes);
-    Language::Init();
+    const TestShippedContent content;
     ASSERT_GT(EntityDatabase::Instance()->Entries().size(), 0u);
     for (const auto& [code, language] : Language::AvailableLanguages()) {
         SCOPED_TRACE(language.name);

@@ -4,34 +4,28 @@
 #include "entities/base/EntityData.h"
 #include "entities/shop/ComponentShop.h"
 #include "entities/shop/NewsReport.h"
+#include "game/content/TestShippedContent.h"
 #include "gui/windows/GUIManager.h"
 #include "itemgui/shop/ShopItem.h"
 #include "itemgui/shop/ShopWindow.h"
-#include "itemgui/Types.h"
-#include "player/TestPlayer.h"
 
 namespace Tolvar::SDK {
 namespace {
-
-void RegisterForContent() { RegisterItemGuiTypes(); }
 
 /// The game's own shop.
 class ShopWindowContentTest : public testing::Test {
 protected:
     ShopWindowContentTest() {
-        Language::Init();
         SceneObject& interface = Assets::Get<Template>("ui/interface")->Build();
         Assets::Get<Template>("windows/shop")->Build(&interface);
         interface.SetActive(true);
         player.Step(10);
     }
-    ~ShopWindowContentTest() override { GUIManager::Reset(); }
 
     static ShopWindow& Shop() { return *ShopWindow::Instance(); }
     static Ref<EntityData> Kind(std::string_view name) { return EntityDatabase::Instance()->Get(name); }
 
-    bool hasContent = (Assets::SetFolders(CONTENT_FOLDERS), true);
-    TestPlayer player{{}, RegisterForContent};
+    TestShippedContent player;
 };
 
 TEST_F(ShopWindowContentTest, SellsAllThatHasAnOffer) {

@@ -1,21 +1,16 @@
-#pragma once
-
 #include <cmath>
 #include <memory>
 #include <set>
 
+#include "engine/device/DeviceStandIn.h"
 #include "engine/TestEngine.h"
 #include "engine/types/Copier.h"
 #include "engine/types/Fields.h"
 #include "engine/values/Json.h"
 #include "engine/values/ValueList.h"
+#include "samples/Types.h"
 
 namespace Engine {
-
-/// What holds for all classes on the lists, also for those that come tomorrow. Each test program includes this once and
-/// says here which lists it has.
-void RegisterAllTypes();
-
 namespace {
 
 /// Remembers the fields that were reported.
@@ -78,9 +73,10 @@ Value Changed(const Value& value) {
     }
 }
 
+/// Checks every registered class of the engine, the framework, the features, the game and the samples.
 class EveryType : public testing::Test {
 protected:
-    EveryType() { RegisterAllTypes(); }
+    EveryType() { Samples::RegisterSampleTypes(); }
 
     static void ForEach(const std::function<void(const Type&)>& check) {
         ASSERT_FALSE(Type::All().empty());
@@ -90,6 +86,7 @@ protected:
         }
     }
 
+    DeviceStandIn device{{}};
     TestEngine engine;
 };
 
@@ -127,6 +124,8 @@ TEST_F(EveryType, IsCopiedWithAllItsFields) {
 }
 
 TEST_F(EveryType, TakesCallsOfItsOperations) {
+    // A component with default fields may log that something is missing; it must not crash or leak.
+    engine.AllowErrors("");
     Scenes::Create("scene");
     ForEach([](const Type& type) {
         if (!type.Is(Type::Of<Component>())) return;

@@ -1,25 +1,20 @@
 #include "core/localisation/Language.h"
 #include "core/localisation/LocalizationTable.h"
 #include "engine/assets/Template.h"
+#include "game/content/TestShippedContent.h"
 #include "items/experience/PlayerExperience.h"
 #include "items/payment/GamePricing.h"
 #include "items/records/ItemDatabase.h"
-#include "items/Types.h"
-#include "player/TestPlayer.h"
 
 namespace Tolvar::SDK {
 namespace {
 
 class ItemsContent : public testing::Test {
 protected:
-    ItemsContent() : content((Assets::SetFolders(CONTENT_FOLDERS), true)), test({}, RegisterItemTypes) {}
-
-    bool content;
-    TestPlayer test;
+    TestShippedContent test;
 };
 
 TEST_F(ItemsContent, EveryItemHasAnIconAndANameInEachLanguage) {
-    Language::Init();
     ASSERT_GT(Language::AvailableLanguages().size(), 1u);
     for (const auto& [code, language] : Language::AvailableLanguages()) {
         SCOPED_TRACE(language.name);

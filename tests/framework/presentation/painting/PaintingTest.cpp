@@ -1,10 +1,10 @@
 #include "core/TestCore.h"
 #include "engine/assets/Assets.h"
+#include "engine/assets/ContentFolders.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/MeshView.h"
 #include "engine/gpu/Picture.h"
 #include "engine/gpu/Shader.h"
-#include "engine/text/Split.h"
 #include "engine/types/Fields.h"
 #include "engine/values/ValueList.h"
 #include "presentation/painting/TexturePainter.h"
@@ -39,10 +39,10 @@ protected:
 
     PaintingTest() {
         RegisterPresentationTypes();
-        Gpu::Shader::SetFolder(std::string(SplitAt(CONTENT_FOLDERS, ':').first) + "/shaders");
+        Gpu::Shader::SetFolders(ContentFolders::WithSamples());
         TexturePainterUtilities::OnTextureChanged.Add(&listener, [this](Ref<Texture>) { ++changes; });
     }
-    ~PaintingTest() override { Gpu::Shader::SetFolder({}); }
+    ~PaintingTest() override { Gpu::Shader::SetFolders({}); }
 
     static Shared<ValueMap> Map(Fields fields) {
         auto map = MakeShared<ValueMap>();

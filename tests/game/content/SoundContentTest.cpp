@@ -1,15 +1,16 @@
 #include "engine/assets/Assets.h"
+#include "engine/assets/ContentFolders.h"
 #include "engine/sound/SoundClip.h"
-#include "engine/sound/Types.h"
 #include "engine/TestEngine.h"
+#include "game/Types.h"
 
 namespace Engine {
 namespace {
 
 TEST(SoundContent, PlaysWithoutClicks) {
     const TestEngine engine;
-    RegisterSoundTypes();
-    Assets::SetFolders(CONTENT_FOLDERS);
+    Game::RegisterGameTypes();
+    Assets::SetFolders(ContentFolders::Shipped());
     const std::vector<Ref<SoundClip>> clips = Assets::GetAll<SoundClip>("sounds");
     EXPECT_GE(clips.size(), 10u);
     for (const Ref<SoundClip>& clip : clips) {

@@ -1,0 +1,42 @@
+#include "try/Shortcuts.h"
+
+#include "core/localisation/Language.h"
+#include "game/boot/Preloader.h"
+#include "items/experience/PlayerExperience.h"
+#include "items/inventory/PlayerItems.h"
+#include "items/records/ItemDatabase.h"
+#include "player/profile/Player.h"
+#include "try/Screenplay.h"
+
+namespace Try {
+
+namespace SDK = Tolvar::SDK;
+
+bool Shortcuts::IsPlayable() { return SDK::Player::Current() && Engine::Type::Of<SDK::Preloader>().Living().empty(); }
+
+bool Shortcuts::RaiseLevel(int level) {
+    SDK::Player& player = *SDK::Player::Current();
+    if (player.Level() >= level) return false;
+    while (player.Level() < level) {
+        const int before = player.Level();
+        SDK::PlayerExperienceHelper::LevelUp(player);
+        if (player.Level() == before) throw Failure(fmt::format("The player can't get beyond level {}", before));
+    }
+    return true;
+}
+
+void Shortcuts::Give(const std::string& item, double count) {
+    const auto record = SDK::ItemDatabase::Instance()->Get(item);
+    if (!record) throw Failure("There is no item " + item);
+    if (!SDK::PlayerItems::Current()->AddItem(record->ID(), count, nullptr, SDK::ProcessMethod::NoCheck,
+                                              SDK::DisplayType::DoNotShow)) {
+        throw Failure("The inventory refused it");
+    }
+}
+
+void Shortcuts::SwitchLanguage(const std::string& code) {
+    const auto parsed = SDK::ParseLanguageCode(code);
+    if (!parsed || !SDK::Language::SwitchLanguage(*parsed)) throw Failure("There is no language " + code);
+}
+
+}  // namespace Try

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+
+/// Lets a script start where it needs to, through the game's own operations. Each throws a Failure if it can't be done.
+namespace Try::Shortcuts {
+
+/// Returns whether the profile has loaded and the boot screen is gone.
+bool IsPlayable();
+/// Gives experience until the player has `level`. Returns false if the player already had it.
+bool RaiseLevel(int level);
+/// Adds `count` of the item to the inventory without checking its capacity. A negative count removes items.
+void Give(const std::string& item, double count);
+void SwitchLanguage(const std::string& code);
+
+}  // namespace Try::Shortcuts

@@ -1,5 +1,0 @@
-#include "engine/types/EveryType.h"
-
-#include "engine/Types.h"
-
-void Engine::RegisterAllTypes() { RegisterEngineTypes(); }

@@ -1,5 +1,0 @@
-#include "engine/types/EveryType.h"
-
-#include "gui/Types.h"
-
-void Engine::RegisterAllTypes() { Tolvar::SDK::RegisterGuiTypes(); }

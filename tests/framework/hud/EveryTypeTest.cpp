@@ -1,5 +1,0 @@
-#include "engine/types/EveryType.h"
-
-#include "hud/Types.h"
-
-void Engine::RegisterAllTypes() { Tolvar::SDK::RegisterHudTypes(); }

@@ -1,5 +1,0 @@
-#include "engine/types/EveryType.h"
-
-#include "itemgui/Types.h"
-
-void Engine::RegisterAllTypes() { Tolvar::SDK::RegisterItemGuiTypes(); }

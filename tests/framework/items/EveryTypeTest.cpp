@@ -1,5 +1,0 @@
-#include "engine/types/EveryType.h"
-
-#include "items/Types.h"
-
-void Engine::RegisterAllTypes() { Tolvar::SDK::RegisterItemTypes(); }

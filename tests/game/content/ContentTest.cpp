@@ -1,0 +1,58 @@
+#include <filesystem>
+
+#include "core/config/IconManager.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/ContentFolders.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/files/Files.h"
+#include "engine/TestEngine.h"
+#include "engine/text/Split.h"
+#include "game/Types.h"
+#include "samples/Types.h"
+
+namespace Game {
+namespace {
+
+TEST(Content, HasNoMistakes) {
+    Engine::TestEngine engine;
+    RegisterGameTypes();
+    Engine::Assets::SetFolders(Engine::ContentFolders::Shipped());
+    EXPECT_THAT(Engine::Assets::CheckContent(), testing::IsEmpty());
+}
+
+TEST(SampleContent, HasNoMistakes) {
+    Engine::TestEngine engine;
+    Samples::RegisterSampleTypes();
+    Engine::Assets::SetFolders(Engine::ContentFolders::WithSamples());
+    EXPECT_THAT(Engine::Assets::CheckContent(), testing::IsEmpty());
+}
+
+TEST(Content, QualifiesATypeOnlyWhereItsNameIsAmbiguous) {
+    Engine::TestEngine engine;
+    Samples::RegisterSampleTypes();
+    constexpr std::string_view Key = R"("type": ")";
+    const std::string folder(Engine::SplitAt(Engine::ContentFolders::Shipped(), ':').first);
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+        if (file.path().extension() != ".json") continue;
+        const std::string text = Engine::Files::ReadText(file.path());
+        for (size_t at = 0; (at = text.find(Key, at)) != std::string::npos;) {
+            at += Key.size();
+            const std::string name = text.substr(at, text.find('"', at) - at);
+            const std::string shortName = name.substr(name.rfind('.') + 1);
+            EXPECT_TRUE(name == shortName || Engine::Type::Find(shortName) == nullptr)
+                << file.path() << ": write " << shortName << " for " << name;
+        }
+    }
+}
+
+TEST(Content, IsFoundThroughTheDataManager) {
+    Engine::TestEngine engine;
+    RegisterGameTypes();
+    Engine::Assets::SetFolders(Engine::ContentFolders::Shipped());
+    using Tolvar::SDK::IconManager;
+    EXPECT_EQ(IconManager::Get(Tolvar::SDK::Icons::time), Engine::Assets::Get<Engine::Sprite>("atlas/ui#clock"));
+    EXPECT_FALSE(IconManager::Get(Tolvar::SDK::Icons::facebook));
+}
+
+}  // namespace
+}  // namespace Game
