@@ -6,13 +6,12 @@
 
 namespace Tolvar::SDK {
 
-/// The classic encryption of zip archives: any archiver opens them with the password. It keeps the curious out, no
-/// more.
+/// ZipCrypto, the traditional zip encryption. Any archiver supports it, but it is weak and only deters casual editing.
 class ZipCipher {
 public:
     explicit ZipCipher(std::string_view password);
 
-    /// In place. Texts in a row must come in order.
+    /// Encrypts in place. This is a stream cipher, so consecutive chunks must be passed in order.
     void Encrypt(std::string& text);
     void Decrypt(std::string& text);
 

@@ -21,12 +21,12 @@ constexpr std::string_view EntryMark = "PK\3\4", DescriptorMark = "PK\7\10", Dir
 constexpr uint32_t IsLocked = 1, HasDescriptor = 8, HasUtf8Name = 0x800;
 constexpr uint32_t Stored = 0, Deflated = 8;
 
-constexpr size_t LockSize = 12;  // random bytes in front of locked data
+constexpr size_t LockSize = 12;  // size of the encryption header, in bytes
 
-/// Many times what a profile needs. A few bytes can unpack to more than the machine has.
+/// Limits the unpacked size to guard against zip bombs. A real profile is far smaller.
 constexpr size_t MostText = 64 << 20;
 
-/// Numbers stand with their lowest byte first.
+/// Appends a little-endian number.
 void Put(std::string& to, size_t bytes, size_t number) {
     for (; bytes > 0; bytes--, number >>= 8) to += static_cast<char>(number);
 }
@@ -53,7 +53,7 @@ std::string Deflate(std::string_view text) {
 std::string Inflate(std::string_view packed, size_t size) {
     z_stream stream = {};
     inflateInit2(&stream, -MAX_WBITS);
-    std::string text(size + 1, '\0');  // one more shows when there is more
+    std::string text(size + 1, '\0');  // the extra byte detects oversized data
     stream.next_in = reinterpret_cast<const Bytef*>(packed.data());
     stream.avail_in = static_cast<uInt>(packed.size());
     stream.next_out = reinterpret_cast<Bytef*>(text.data());
@@ -75,7 +75,7 @@ public:
         if (!password.empty()) Lock(data, Crc(text));
 
         std::string facts;
-        Put(facts, 2, 20);  // the version of the format that reading it takes
+        Put(facts, 2, 20);  // format version needed to extract
         Put(facts, 2, HasUtf8Name | (password.empty() ? 0 : IsLocked));
         Put(facts, 2, Deflated);
         Put(facts, 4, 0x210000);  // 1 January 1980, the first day that the format knows
@@ -122,10 +122,10 @@ private:
     std::random_device random;
 };
 
-/// The archive breaks off.
+/// Thrown when the archive is truncated.
 struct CutOff {};
 
-/// Reads entry after entry from the start: the directory at the end is the first thing to go missing.
+/// Reads entries sequentially, because a truncated archive has lost its central directory.
 class Reader {
 public:
     Reader(std::string_view archive, std::string_view archivePassword) : rest(archive), password(archivePassword) {}
@@ -183,7 +183,7 @@ private:
         return text;
     }
 
-    /// Some writers tell the size of the data only behind them.
+    /// Some writers store the size only in a descriptor after the data.
     uint32_t FindDescriptor() const {
         for (size_t at = 0; (at = rest.find(DescriptorMark, at)) != std::string_view::npos; at++) {
             Reader descriptor(rest.substr(at), {});
@@ -215,7 +215,7 @@ private:
 std::string ZipFile::Save(const ProfileDictionary& texts, std::string_view password) {
     Writer writer(password);
     for (const auto& [name, text] : texts) writer.Add(name, text);
-    writer.Add("fix", "some text fix");  // all who read profiles know it as the last entry
+    writer.Add("fix", "some text fix");  // profile readers expect this as the last entry
     return writer.Finish();
 }
 

@@ -7,16 +7,16 @@
 
 namespace Tolvar::SDK {
 
-/// Texts out of a zip archive, by the names of its entries. A profile is kept and sent as such an archive.
+/// The contents of a zip archive, as strings keyed by entry name. Profiles are stored and sent in this format.
 class ZipFile final : public ProfileDictionary {
 public:
-    /// Any thread may do it. Without a password the archive is open to all.
+    /// Packs `texts` into an archive; an empty password disables encryption. Can be called from any thread.
     static std::string Save(const ProfileDictionary& texts, std::string_view password);
 
-    /// False when it doesn't open: wrong password, damage. What was read before the damage stays here.
-    /// An archive that breaks off counts as its first entries.
+    /// Returns false if the password is wrong or the data is corrupt; entries read before the error are kept. A
+    /// truncated archive loads as its complete entries.
     bool Load(std::string_view archive, std::string_view password);
-    /// Whether the last archive opened and had its end.
+    /// Returns whether the last archive loaded and was not truncated.
     bool IsWhole() const { return isWhole; }
 
 private:

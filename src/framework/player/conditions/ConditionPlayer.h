@@ -6,7 +6,7 @@ namespace Tolvar::SDK {
 
 class Player;
 
-/// Follows the local player's profile: heirs look at it once it is loaded. Without one it is false.
+/// Base of conditions that depend on the local player's profile. It is false while no profile is loaded.
 class ConditionPlayer : public Condition {
 public:
     static void Describe(TypeBuilder<ConditionPlayer>& type);
@@ -14,7 +14,7 @@ public:
 protected:
     void OnInit() override;
     void OnDeInit() override;
-    /// Comes again with every load.
+    /// Called after every profile load.
     virtual void OnLoaded(Player&) {}
     virtual void OnUnloaded(Player&) {}
 
@@ -23,7 +23,7 @@ private:
     void PlayerUnload(Player& player);
 };
 
-/// True from a level on.
+/// True once the player has reached a given level.
 class ConditionLevel final : public ConditionPlayer {
 public:
     static void Describe(TypeBuilder<ConditionLevel>& type);
@@ -39,7 +39,7 @@ private:
     int level = 2;
 };
 
-/// True from so many sessions of the profile on.
+/// True once the profile has reached a given number of sessions.
 class ConditionSession final : public ConditionPlayer {
 public:
     static void Describe(TypeBuilder<ConditionSession>& type);

@@ -8,7 +8,7 @@ namespace Tolvar::SDK {
 
 class Player;
 
-/// Hides its object from the start of each load until a condition is unlocked, and then does what a designer wired up.
+/// Hides its object at the start of each profile load until a condition is unlocked, then runs the configured actions.
 class OnUnlockConditions final : public Component {
 public:
     static void Describe(TypeBuilder<OnUnlockConditions>& type);

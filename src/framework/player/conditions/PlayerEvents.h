@@ -2,7 +2,7 @@
 
 namespace Tolvar::SDK {
 
-/// Tells the statistics when players come and how far they are.
+/// Reports player sessions and progress to the statistics service.
 class PlayerEvents {
 public:
     /// Start-up hook, after the first scene.

@@ -18,7 +18,7 @@ private:
     std::string triggerName = "On Player Level Up";
 };
 
-/// Tells the player what that trigger waits for.
+/// Displays a PlayerLevelUpActionTrigger's requirement to the player.
 class UiPlayerLevelUpActionTriggerDrawer final : public UiActionTriggerDrawerBase {
 public:
     static void Describe(TypeBuilder<UiPlayerLevelUpActionTriggerDrawer>& type);

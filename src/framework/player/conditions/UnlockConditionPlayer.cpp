@@ -46,7 +46,7 @@ void UnlockConditionList::Unsubscribe() {
     UnlockConditionPlayer::Unsubscribe();
 }
 
-// The conditions after the one that decides aren't asked: only one tells the player why not.
+// Evaluation stops at the deciding condition, so at most one lock message is shown.
 bool UnlockConditionList::CheckUnlocked(bool showLockMessage) {
     const auto isUnlocked = [&](const Shared<IUnlockCondition>& condition) {
         return condition->IsUnlocked(showLockMessage);

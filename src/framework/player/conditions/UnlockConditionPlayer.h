@@ -7,7 +7,7 @@ namespace Tolvar::SDK {
 
 class Player;
 
-/// Asks something of a player: the one it was initialised for, or else the local one.
+/// Base of unlock conditions that test a player: the one it was initialised with, or else the local player.
 class UnlockConditionPlayer : public UnlockCondition {
 public:
     static void Describe(TypeBuilder<UnlockConditionPlayer>& type);

@@ -5,8 +5,8 @@
 
 namespace Tolvar::SDK {
 
-/// Repairs something once, when a profile from before a version of the game is first played in that version or a later
-/// one. Stands in the scene that it is about.
+/// Runs a one-time migration when a profile saved before a target version is first loaded in that version or later.
+/// Place it in the scene that it migrates.
 class VCReactor : public Component {
 public:
     static void Describe(TypeBuilder<VCReactor>& type);
@@ -14,7 +14,7 @@ public:
     void OnEnable() override { Player::OnVersionChanged.Add<&VCReactor::CallVersionChanged>(this); }
     void OnDisable() override { Player::OnVersionChanged.Remove<&VCReactor::CallVersionChanged>(this); }
 
-    /// Whether the way from the profile's version to the running one leads over the target.
+    /// Returns whether `target` is newer than the profile's version and not newer than the running version.
     static bool IsCrossed(GameVersion target, GameVersion ofProfile) {
         return ofProfile < target && GameVersion::Current() >= target;
     }
@@ -30,7 +30,7 @@ private:
     GameVersion targetVersion;
 };
 
-/// What is to be done for one version. Heirs add their own data.
+/// Describes the migration for one version. Subclasses add their own data.
 struct VCPackBase {
     bool AnyVersion = false;
     GameVersion UpdateTo;
@@ -38,8 +38,7 @@ struct VCPackBase {
     static void Describe(TypeBuilder<VCPackBase>& type);
 };
 
-/// Repairs things for several versions, each in a pack of its own. An heir describes itself with
-/// `.Base<VCReactorOf<TPack>>()`.
+/// Runs migrations for several versions, one pack per version. Subclasses register with `.Base<VCReactorOf<TPack>>()`.
 template<class TPack>
 class VCReactorOf : public Component {
 public:
@@ -51,7 +50,7 @@ public:
     void OnDisable() override { Player::OnVersionChanged.Remove<&VCReactorOf::CallVersionChanged>(this); }
 
 protected:
-    /// Comes ahead of the packs, and also when none applies.
+    /// Called before the packs are applied, even if none applies.
     virtual void OnVersionChanged() {}
     virtual void ApplyPack(Player&, const TPack&) {}
 
@@ -66,7 +65,7 @@ private:
     std::vector<TPack> packs;
 };
 
-/// Rewrites the sections of older profiles before the parts of the profile read them.
+/// Converts the sections of older profiles before the profile components read them.
 class VCSerializationConverter : public Component {
 public:
     using SerializationSystem = PlayerStoredBase::SerializationSystem;
@@ -77,7 +76,7 @@ public:
     void OnDisable() override;
 
 protected:
-    /// Comes for each part of the profile. The sections may be edited or replaced; either may be none.
+    /// Called for each profile component. It may edit or replace the sections; either may be null.
     virtual void CallVersionChanged(PlayerStoredBase& component, Shared<JsonObject>& global, Shared<JsonObject>& scene,
                                     SerializationSystem systemInSave) = 0;
 

@@ -8,16 +8,16 @@
 
 namespace Tolvar::SDK {
 
-/// A bonus that a player may have for a while: faster mills, a larger barn.
+/// Defines a bonus that a player can have, such as faster mills or a larger barn.
 class EffectData final : public DatabaseEntryOf<> {
 public:
     static void Describe(TypeBuilder<EffectData>& type);
 
-    /// What becomes of several of one kind.
+    /// How several effects of the same kind combine.
     enum class CollisionType : uint8_t {
-        Queue,     // the strongest counts, the others wait for their turn
-        SumLevel,  // all count together
-        MaxLevel   // all run, the strongest counts
+        Queue,     // the strongest applies; the others are paused
+        SumLevel,  // all run and are summed
+        MaxLevel   // all run; only the strongest applies
     };
     struct TimeData {
         static constexpr int64_t Never = std::numeric_limits<int64_t>::max();
@@ -26,12 +26,12 @@ public:
         int timer = 0, baseTimer = 0;
     };
 
-    /// Whether the current player has it now.
+    /// Returns whether the current player has this effect.
     bool IsActive() const;
     bool IsPermanent() const;
     int64_t SecondsTill() const;
     TimeData GetEffectTimeData() const;
-    /// Never below 0.
+    /// Returns the effect's value, which is never negative.
     double Value(int playerLevel, int power) const;
 
     CollisionType Collision() const { return collisionType; }
@@ -48,7 +48,7 @@ class EffectDatabase final : public DatabaseOf<EffectDatabase, EffectData> {
 public:
     static void Describe(TypeBuilder<EffectDatabase>& type);
 
-    /// None when there is no such effect.
+    /// Returns null if there is no such effect.
     static Ref<EffectData> GetEntryByName(std::string_view name) {
         return Instance() ? Instance()->Get(name) : Ref<EffectData>();
     }

@@ -7,7 +7,7 @@ namespace Tolvar::SDK {
 
 class ModeSwitcher;
 
-/// Shows its object while the player has a bonus, and never in somebody else's town; the other way round if inverted.
+/// Shows its object while the player has an effect, but not while visiting another town. Can be inverted.
 class EffectObserver final : public Component {
 public:
     static void Describe(TypeBuilder<EffectObserver>& type);
@@ -21,7 +21,7 @@ private:
     bool inverted = false;
 };
 
-/// Sets mode 1 of a switcher while the player has a bonus, else 0.
+/// Sets a mode switcher to mode 1 while the player has an effect, and to mode 0 otherwise.
 class EffectSwitcher final : public Component {
 public:
     static void Describe(TypeBuilder<EffectSwitcher>& type);

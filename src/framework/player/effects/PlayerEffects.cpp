@@ -34,7 +34,7 @@ void PlayerEffects::Effect::Stop() {
     endTime = 0;
 }
 
-// All of them --------------------------------------------------------------------------------------------------------
+// All effects --------------------------------------------------------------------------------------------------------
 
 double PlayerEffects::GetEffectValue(const EffectData& data) const {
     return ExDictionary::GetOrDefault(index, data.Name());
@@ -109,7 +109,7 @@ void PlayerEffects::CalcEffects() {
     });
 
     struct Kind {
-        Effect* best = nullptr;  // of those that queue
+        Effect* best = nullptr;  // the strongest of the queued effects
         double sum = 0, most = 0;
     };
     std::map<std::string_view, Kind> kinds;

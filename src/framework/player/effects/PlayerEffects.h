@@ -8,7 +8,7 @@
 
 namespace Tolvar::SDK {
 
-/// The bonuses that run for the player, and those that wait for their turn.
+/// Holds the player's running and queued effects.
 class PlayerEffects final : public PlayerStored<PlayerEffects> {
 public:
     static constexpr const char* NameShort = "ef";
@@ -19,13 +19,13 @@ public:
 
     static StaticEvent<const EffectData&> OnEffectStart, OnEffectFinish;
 
-    /// 0 when none runs.
+    /// Returns the combined value of the running effects of this kind, or 0 if there are none.
     double GetEffectValue(const EffectData& data) const;
     EffectData::TimeData GetTimeData(const EffectData& data) const;
-    /// Seconds until all of this kind, one after the other, are over.
+    /// Returns the seconds until all effects of this kind, including queued ones, have ended.
     int64_t GetQueueTimeData(const EffectData& data) const;
 
-    /// The key names who gave it; a second one from there starts it anew.
+    /// `masterKey` identifies the source of the effect. Adding it again with the same key restarts it.
     void AddTimedEffect(const EffectData& data, int power, int seconds, const std::string& masterKey = {});
     void AddPermanentEffect(const EffectData& data, int power, const std::string& masterKey = {}) {
         AddTimedEffect(data, power, Endless, masterKey);
@@ -41,10 +41,10 @@ public:
 private:
     struct Effect {
         std::string name, key;
-        Ref<const EffectData> data;  // none for a kind that this version of the game doesn't know
+        Ref<const EffectData> data;  // null if this game version doesn't know the effect
         int power = 0;
-        int64_t endTime = 0;  // 0 while it waits
-        int timer = 0;        // what is left while it waits
+        int64_t endTime = 0;  // 0 while queued
+        int timer = 0;        // seconds remaining while queued
         int baseTimer = 0;
         bool isActive = false;
 
@@ -53,8 +53,8 @@ private:
         void Stop();
     };
 
-    std::vector<Effect> effects;                    // in the order in which they came
-    std::unordered_map<std::string, double> index;  // combined values by the names of the kinds
+    std::vector<Effect> effects;                    // in the order they were added
+    std::unordered_map<std::string, double> index;  // combined value by effect name
 };
 
 }  // namespace Tolvar::SDK

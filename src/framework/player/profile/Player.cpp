@@ -35,7 +35,7 @@ constinit StaticEvent<PlayerStoredBase&, Shared<JsonObject>&, Shared<JsonObject>
 void Player::Describe(TypeBuilder<Player>& type) {
     type.Name("Tolvar.SDK.Player")
         .Base<Component>()
-        .Order(-800)  // others look for their parts of the profile as soon as they are created
+        .Order(-800)  // other components look up profile components when they are created
         .Field("fbLevel", &Player::fbLevel)
         .Field("LevelDefault", &Player::levelDefault)
         .Field("PlayerPrefab", &Player::playerPrefab)

@@ -14,10 +14,10 @@
 
 namespace Tolvar::SDK {
 
-/// The profile being played: the player's own values, and the parts that hold everything else.
+/// The profile being played: the player's basic values and the components that hold all other saved state.
 ///
-/// A profile is read in phases, a frame for each group, so that every subsystem can prepare, read its section and
-/// start. Whoever has game state that lasts derives from PlayerStored, or registers a key in PlayerData.
+/// A profile loads in phases spread over several frames, so that each subsystem can prepare, read its section and
+/// start. To save state, derive from PlayerStored or register a key in PlayerData.
 class Player final : public Component {
 public:
     static void Describe(TypeBuilder<Player>& type);
@@ -37,36 +37,37 @@ public:
     };
     enum class SerializationVersion : uint8_t { Ver0_Legacy, Ver1_AddedSceneJson, Ver2_ComponentSerializationSystems };
     static constexpr auto LatestSerializationVersion = SerializationVersion::Ver2_ComponentSerializationSystems;
-    /// Seconds from save to save.
+    /// Seconds between autosaves.
     static constexpr double AutosaveInterval = 180;
-    /// The hour at which the day of the game changes.
+    /// The hour at which a new game day starts.
     static constexpr int DateChangeHour = 5;
 
-    /// The local player's. The first one created stays it for as long as it lives.
+    /// Returns the local player, which is the first Player created.
     static const Ref<Player>& Current() { return current; }
-    /// The one shown: somebody else's during a visit.
+    /// Returns the player whose town is shown. During a visit this is not the local player.
     static const Ref<Player>& Active() { return active; }
 
-    // Events. Those with a bool tell whether the player had no profile before this load. -----------------------------
+    // Events. A bool argument is true if the player had no profile before this load. ---------------------------------
 
-    /// Before anything is touched; the load waits for the routine, and one that is stopped cancels the load.
+    /// Raised before a load changes anything. The load waits for the returned routine, and is cancelled if that is
+    /// stopped.
     static StaticEvent<RoutineRef<>(Player&, const ProfileDictionary&)> OnPreload;
     static StaticEvent<Player&, bool> OnBeforeLoad, OnLoaded, OnAfterLoaded, OnLoadFinished;
-    /// The profile is from this older version of the game.
+    /// Raised when the profile was saved by an older game version, which is passed as the argument.
     static StaticEvent<Player&, GameVersion> OnVersionChanged;
     static StaticEvent<Player&> OnUnload, OnActiveChanged, OnDaysPlayedChanged;
-    /// May veto a save by clearing the flag; answers why.
+    /// A listener can veto a save by clearing the flag and returning the reason.
     static StaticEvent<std::string(bool&)> CanSave;
     static StaticEvent<Player&> OnSaved, OnNewSession, OnLevelUp;
     static StaticEvent<Player&, int> OnLevelUpAnimation;
     static StaticEvent<Player&, const std::string&> OnNicknameChanged, OnAvatarChanged;
-    /// With the whole profile as it was saved.
+    /// Raised after a save, with the complete saved profile.
     Event<const ProfileDictionary&> OnPlayerSaved;
 
-    /// Asked before the first load: somebody else will start it when all say yes.
+    /// Raised before the first load. If all listeners return true, the load is not started automatically.
     static StaticEvent<bool()> OutLockOnStartLoading;
     static StaticEvent<std::string(Player&)> GetSocialID;
-    /// They may rewrite the sections of profiles of older versions.
+    /// Listeners can convert the sections of profiles saved by older versions.
     static StaticEvent<Shared<JsonObject>(PlayerStoredBase&, const Shared<JsonObject>&)> legacyParser;
     static StaticEvent<PlayerStoredBase&, Shared<JsonObject>&, Shared<JsonObject>&,
                        PlayerStoredBase::SerializationSystem>
@@ -76,69 +77,69 @@ public:
 
     LoadPhase LoadingPhase() const { return loadingPhase; }
     bool IsCurrent() const { return current == this; }
-    /// All went well. Only then is it ever saved.
+    /// Returns whether the profile loaded without errors. It is only saved if it did.
     bool Loaded() const { return loadingPhase == LoadPhase::Success; }
     bool IsLoadedSuccessfully() const { return Loaded(); }
-    /// The load is over, well or not.
+    /// Returns whether loading has finished, successfully or not.
     bool IsLoaded() const { return Loaded() || loadingPhase == LoadPhase::Failed; }
     const std::string& LastLoadError() const { return lastLoadError; }
     bool GotLoadingError() const { return !lastLoadError.empty(); }
-    /// One is under way. A new one waits for its end.
+    /// Returns whether a load is in progress. A new load waits for it to finish.
     bool IsLoading() const { return isLoading; }
 
-    /// Saves what is loaded and reads the stored profile; nothing for any player but the current one.
+    /// Saves the loaded profile, then loads the stored one. Does nothing unless this is the current player.
     RoutineRef<> Load();
-    /// Plays this profile; an empty one is a new game.
+    /// Loads `profile`; an empty profile starts a new game.
     RoutineRef<> LoadProfile(ProfileDictionary profile);
     void Unload();
     static bool LoadLock() { return OutLockOnStartLoading.All(); }
 
-    /// A second player, for the profile of somebody else.
+    /// Creates an additional Player to hold another user's profile.
     static Player& Create();
-    /// Switches its parts on or off; those that are IsMultiplayer stay on.
+    /// Enables or disables the profile components. Those that are IsMultiplayer stay enabled.
     void SetPartsEnabled(bool isEnabled);
     void SelfDestroy();
 
     static bool IsQuitting() { return isQuitting; }
-    /// As it was loaded or saved last.
+    /// Returns the profile as it was last loaded or saved.
     static const ProfileDictionary& GetLastLoadedProfile() { return param; }
     static void SetParam(std::string_view key, std::string text);
-    /// Null outside of a load.
+    /// Returns null unless a load is in progress.
     static const ProfileDictionary* GetCurrentlyLoadingProfile() { return active ? active->loadingProfile : nullptr; }
-    /// None for any player but the current one. Throws when the template names none.
+    /// Returns the profile store, or null unless this is the current player. Throws if the template names no store.
     Ref<PlayerProfile> CurrentProfileLoader();
 
-    // Parts ----------------------------------------------------------------------------------------------------------
+    // Profile components ---------------------------------------------------------------------------------------------
 
-    /// In the order of their folders, in which they are read and saved.
+    /// Returns the components in folder order, which is also the order in which they are loaded and saved.
     const std::vector<Ref<PlayerStoredBase>>& Components() const { return components; }
-    /// Of exactly this class.
+    /// Returns the component of exactly this class.
     Ref<PlayerStoredBase> GetComponent(const Type& type) const;
     Ref<SceneObject> GetFolder(std::string_view name, bool forceCreate);
 
     struct Section {
         Shared<JsonObject> data;
-        std::string sceneKey;  // empty for the one of all scenes
+        std::string sceneKey;  // empty for the global section
     };
-    /// What a profile holds of a part: of the whole game, of single scenes.
+    /// Returns the global and/or per-scene sections that `profile` holds for `component`.
     static std::vector<Section> GetComponentData(const PlayerStoredBase& component, const ProfileDictionary& profile,
                                                  bool includeGlobal, bool includeScene);
 
     // Saving ---------------------------------------------------------------------------------------------------------
 
-    /// Not for a profile that failed to load, nor against a veto unless forced.
+    /// Saves the profile, unless it failed to load. `forced` overrides vetoes from CanSave.
     void Save(bool forced = false);
     void SaveComponent(PlayerStoredBase& component);
     void Delete();
-    /// Everything the game has stored on this machine.
+    /// Deletes everything that the game has stored on this device.
     static void DeleteFull();
-    /// Who vetoes saves now, and why: for reports.
+    /// Returns the current save vetoes and their reasons, for diagnostics.
     static std::string GetSaveBlockerList();
 
     // The player's own values ----------------------------------------------------------------------------------------
 
     int Level() const { return level; }
-    /// A higher one is celebrated.
+    /// Sets the level. An increase raises the level-up events.
     void SetLevel(int newLevel);
     static void OnLevelUpAnimationCall(Player& player, int newLevel) { OnLevelUpAnimation.Raise(player, newLevel); }
     const std::string& Nickname() const { return nickName; }
@@ -146,7 +147,7 @@ public:
     const std::string& Avatar() const { return avatar; }
     void SetAvatar(std::string key);
     std::string SocialID();
-    /// Tells this machine from others.
+    /// Returns the identifier of this device.
     const std::string& IMEI();
     static int FBLevel();
     static bool FBAvailible();
@@ -156,21 +157,22 @@ public:
     bool IsNewProfile() const { return isNewProfile; }
     SerializationVersion LoadedSerializationVersion() const { return loadedSerializationVersion; }
     int SessionNumber() const { return sessionNumber; }
-    int ProfileId = 0;  // on the game's server; 0 when it has none
+    int ProfileId = 0;  // id on the game server, or 0
 
     // Days -----------------------------------------------------------------------------------------------------------
 
-    /// On which the profile was played.
+    /// Returns the number of days on which the profile was played.
     int DaysPlayed() const { return daysPlayed; }
-    /// A new day has come since the last save.
+    /// Returns whether a new game day has started since the last save.
     bool IsDateChanged() const { return isDateChanged; }
-    /// Of the profile that was loaded, as the clock here showed it; now for a new one.
+    /// Returns the local time at which the loaded profile was saved, or the current time for a new profile.
     DateTime LastSave() const { return lastSave; }
-    /// Whether this hour has come since the last load or save of this run, or since the save that was loaded.
+    /// These return whether `hour` has passed since the last load or save of this run (Now), or since the loaded
+    /// profile was saved (Offline).
     bool IsTimeReachedNow(int hour) const;
     bool IsTimeReachedOffline(int hour) const;
     bool IsDateChangedNow() const { return IsTimeReachedNow(DateChangeHour); }
-    /// In seconds.
+    /// Returns the seconds until the next game day starts.
     static int TimeTillDateChange();
 
     void OnCreate() override;
@@ -216,7 +218,7 @@ private:
 
     // Set by the template.
     int fbLevel = 5, levelDefault = 1;
-    int resetLevel = 4;  // profiles of older versions below it begin anew
+    int resetLevel = 4;  // profiles of older versions below this level are reset
     Ref<Template> playerPrefab;
     const Type* profileLoaderDefault = nullptr;
     std::vector<ProfileLoaderOverride> profileLoaderOverrides;

@@ -16,11 +16,11 @@ struct PlayerData::Registration {
     bool IsLiving() const { return (!serialize || serialize.IsLiving()) && (!deserialize || deserialize.IsLiving()); }
 };
 
-// What outlasts players and scenes.
+// State that outlives players and scenes.
 struct PlayerData::State {
     std::vector<Registration> registrations;
     std::map<std::string, Action<Value()>> globals;
-    Shared<JsonObject> globalData;  // none before somebody asks
+    Shared<JsonObject> globalData;  // loaded on first use
 
     const Registration* Find(const std::string& key) {
         std::erase_if(registrations, [](const Registration& entry) { return !entry.IsLiving(); });
@@ -71,12 +71,12 @@ void PlayerData::ClearData(const std::string& key, const Ref<Player>& player) {
     if (data) key.empty() ? data->currentData->Clear() : void(data->currentData->Remove(key));
 }
 
-// This machine's -----------------------------------------------------------------------------------------------------
+// Device data --------------------------------------------------------------------------------------------------------
 
 JsonObject& PlayerData::GlobalData() {
     Shared<JsonObject>& data = The().globalData;
     if (!data) {
-        data = MakeShared<JsonObject>();  // stays when the text is broken
+        data = MakeShared<JsonObject>();  // kept if parsing fails
         if (const auto stored = JSONHelper::FromJson(PlayerPrefs::GetString(GlobalKey))) data = stored;
     }
     return *data;
@@ -144,7 +144,7 @@ Shared<JsonObject> PlayerData::SerializeScene() {
     return saved->Count() > 0 ? saved : nullptr;
 }
 
-// Who fails, or may not write while somebody else's town is shown, keeps the last value.
+// A key keeps its last value if its writer fails or may not write during a visit.
 void PlayerData::Write(Pass pass, JsonObject& target) const {
     const bool isAtHome = ActivePlayer() == CurrentPlayer();
     for (const Registration& entry : std::vector(The().registrations)) {
@@ -198,7 +198,7 @@ void PlayerData::BeforeDeserializeCompatibility(const Shared<JsonObject>& data, 
         Merge(sceneData);
         return BeforeDeserialize(data);
     }
-    // There was one section for all scenes, and it was that of the main one.
+    // The legacy format had one section for all scenes, which belonged to the main scene.
     const auto common = data ? MakeShared<JsonObject>(*data) : nullptr;
     for (const Registration& entry : The().registrations) {
         if (common && !isMainScene && entry.pass == Pass::Scene) common->Remove(entry.key);

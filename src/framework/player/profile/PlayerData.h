@@ -5,8 +5,8 @@
 
 namespace Tolvar::SDK {
 
-/// Keeps small pieces of the profile for code that is no PlayerStored itself: each has a key, something that writes its
-/// value and something that reads it again.
+/// Stores small values in the profile for code that is not a PlayerStored. Each value is registered with a key, a
+/// serializer and a deserializer.
 class PlayerData final : public PlayerStored<PlayerData> {
 public:
     static constexpr const char* NameShort = "cdt";
@@ -15,21 +15,21 @@ public:
     static void Describe(TypeBuilder<PlayerData>& type);
     static void Reset();
 
-    /// When a value is read, and whether there is one for each scene.
+    /// Selects when a value is read and whether it is stored per scene.
     enum class Pass { Default, Early, Scene, SceneEarly };
 
     using SerializatorDelegate = Action<Value(Player&)>;
-    /// Called on every load; with none where the profile has no such key.
+    /// Called on every load, with a null value if the profile doesn't have the key.
     using DeserializatorDelegate = Action<Player&, const Value&>;
 
-    /// False when the key is taken. Who comes after the profile was read gets the value at once.
+    /// Returns false if the key is taken. If the profile is already loaded, `deserialize` is called immediately.
     static bool SerializationSubscribe(const std::string& key, SerializatorDelegate serialize,
                                        DeserializatorDelegate deserialize, Pass pass = Pass::Default,
                                        bool isMultiplayer = false);
     /// The stored value stays in the profile.
     static void SerializationUnsubscribe(const std::string& key);
 
-    /// The last known value, or with `refresh` a new one from whoever writes it.
+    /// Returns the last known value. With `refresh`, gets a new one from the key's serializer.
     template<class T>
     static T Get(const std::string& key, bool refresh = false, const Ref<Player>& player = CurrentPlayer()) {
         return GetValue(key, refresh, player).To<T>();
@@ -37,9 +37,9 @@ public:
     static void Set(const std::string& key, Value value, const Ref<Player>& player = CurrentPlayer());
     static void ClearData(const std::string& key = {}, const Ref<Player>& player = CurrentPlayer());
 
-    // What belongs to this machine and not to a profile ---------------------------------------------------------------
+    // Data stored per device rather than per profile ------------------------------------------------------------------
 
-    /// What is stored under the key. The first one who registers a key writes it from now on.
+    /// Returns the value stored under `key`. The first serializer registered for a key is the one that writes it.
     template<class T>
     static T GlobalSerializationSubscribe(const std::string& key, Action<Value()> serialize) {
         return SubscribeGlobal(key, std::move(serialize)).To<T>();
@@ -81,7 +81,7 @@ private:
     void Read(Pass pass);
 
     Shared<JsonObject> currentData = MakeShared<JsonObject>();  // the last known value of every key
-    bool isRead = false;                                        // all who are registered got their values
+    bool isRead = false;                                        // all registered deserializers have been called
 };
 
 }  // namespace Tolvar::SDK

@@ -14,14 +14,14 @@ using SerializationSystem = PlayerStoredBase::SerializationSystem;
 
 namespace {
 
-/// Texts that are no T count as missing, with a warning.
+/// Returns `otherwise` if the key is missing. A value that isn't a valid T also logs a warning.
 template<class T>
 T Read(const ProfileDictionary& profile, std::string_view key, T otherwise) {
     const auto found = profile.find(key);
     return found != profile.end() && !found->second.empty() ? Value(found->second).To<T>(otherwise) : otherwise;
 }
 
-/// Sets a variable back at the end of a block, however that is left.
+/// Restores a variable when the scope ends.
 template<class T>
 class Restored {
 public:
@@ -37,7 +37,7 @@ private:
 
 }  // namespace
 
-/// What the profile holds of one component.
+/// The saved sections of one component.
 struct Player::SavedPart {
     PlayerStoredBase& component;
     Shared<JsonObject> global, scene;
@@ -144,7 +144,7 @@ void Player::ReadHeader(ProfileDictionary& profile, bool isFirstLoad) {
     sessionNumber = Read(profile, "sno", 0);
     if (isFirstLoad && !std::exchange(isGameLoad, true)) {
         ++sessionNumber;
-        // Later loads read a time that holds this run already.
+        // On later loads, the saved time already includes this run.
         if (IsCurrent()) Clocks::SetTotalTimeInGame(Read<int64_t>(profile, "time", 0));
     }
     imei = Read<std::string>(profile, "imei", "");
@@ -194,7 +194,7 @@ std::vector<Player::SavedPart> Player::FindSections(const ProfileDictionary& pro
 void Player::ReadSections(const ProfileDictionary& profile) {
     std::vector<SavedPart> parts = FindSections(profile);
     const bool isMainScene = PlayerSceneManager::IsMainScene();
-    // One component that fails doesn't keep the others from being read, but the profile won't be saved.
+    // If one component fails, the others still load, but the profile won't be saved.
     const auto forEach = [&](const char* step, auto&& run) {
         for (SavedPart& part : parts) {
             try {

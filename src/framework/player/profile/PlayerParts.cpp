@@ -9,7 +9,7 @@ namespace Tolvar::SDK {
 
 namespace {
 
-/// The names of a class and of those it derives from: an heir comes right after its base.
+/// Returns the names of a class and its bases, as a sort key that puts a subclass right after its base.
 std::vector<std::string_view> SortingNames(const Type& type) {
     std::vector<std::string_view> names;
     for (const Type* from = &type; from != nullptr && !from->IsAbstract(); from = from->Base()) {
@@ -18,7 +18,7 @@ std::vector<std::string_view> SortingNames(const Type& type) {
     return names;
 }
 
-/// Those that every player has.
+/// Returns the component classes that every player has.
 std::vector<const Type*> KindsForAll() {
     std::vector<const Type*> kinds = Type::Of<PlayerStoredBase>().ConcreteHeirs();
     std::erase_if(kinds, [](const Type* kind) { return kind->Constant(PlayerStoredBase::Optional).To<bool>(); });
@@ -44,7 +44,7 @@ void Player::AddComponent(const Type& type) {
     for (const Ref<PlayerStoredBase>& component : folder->FindAll<PlayerStoredBase>()) {
         if (component->GetType().Is(type)) return;
     }
-    // Off for a moment, so that its first hook knows whose it is.
+    // Keep the folder inactive until `player` is set, so that the component's first hook can use it.
     folder->SetActive(false);
     static_cast<PlayerStoredBase&>(folder->Add(type)).player = this;
     folder->SetActive(true);

@@ -9,7 +9,7 @@ namespace Tolvar::SDK {
 
 void PlayerProfile::Init(Player& owner) { player = &owner; }
 
-// Nothing that was ever stored opens without these two.
+// Changing these two constants would make every stored profile unreadable.
 std::string PlayerProfile::GetPassword(std::string_view piece) { return std::string("wZ4-Tm9!hu").append(piece) + '7'; }
 
 std::string PlayerProfile::GetPassword() { return GetPassword(General::ZipPassword()); }

@@ -11,30 +11,30 @@ namespace Tolvar::SDK {
 
 class Player;
 
-/// Where profiles are kept. The player's template names the class.
+/// Interface of a profile store. The player's template names the class to use.
 class PlayerProfile : public Object {
 public:
     static void Describe(TypeBuilder<PlayerProfile>& type) { type.Name("Tolvar.SDK.PlayerProfile"); }
 
-    /// Called once, right after it was made.
+    /// Called once, right after construction.
     virtual void Init(Player& owner);
-    /// What is stored; empty when nothing is.
+    /// Returns the stored profile, or an empty one if there is none.
     virtual Routine<ProfileDictionary> Load() = 0;
-    /// The work may go on in the background. A later call takes the place of one that is under way.
+    /// Saves the profile, possibly in the background. A later call supersedes a save in progress.
     virtual void Save(const ProfileDictionary& profile) = 0;
-    /// Returns when what was saved is safe on the disk: for a pause, the end of the game, a change of scene.
+    /// Blocks until the last save is on disk. Used on pause, quit and scene change.
     virtual void FinishSaving() {}
     virtual void Delete() = 0;
 
-    // Profiles are kept and sent as one text: a locked archive in Base64. Any thread may pack one.
+    // Profiles are stored and sent as a Base64 string of an encrypted zip archive. Encoding can run on any thread.
 
-    /// The password around this piece, or around the one of the general settings.
+    /// Builds the archive password from `piece`, or from the piece in the general settings.
     static std::string GetPassword(std::string_view piece);
     static std::string GetPassword();
     static std::string EncodeProfile(const ProfileDictionary& profile, const std::string& password = GetPassword());
-    /// What can be read of it.
+    /// Returns as much of the profile as can be read.
     static ProfileDictionary DecodeProfile(std::string_view text, const std::string& password = GetPassword());
-    /// False when it doesn't open.
+    /// Returns false if the archive can't be opened.
     static bool DecodeProfile(ProfileDictionary& profile, std::string_view text,
                               const std::string& password = GetPassword());
 

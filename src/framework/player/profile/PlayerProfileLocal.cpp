@@ -13,7 +13,7 @@ namespace {
 // The newest first.
 constexpr std::string_view Copies[] = {"data_0", "data_1", "data_2"};
 
-// Somebody may still be able to mend it.
+// Keeps a copy of an unreadable profile, so that it can be recovered by hand.
 void KeepAside(const std::string& text) {
     const std::string key = "data_unreadable_" + StringUtils::Md5Sum(text, "");
     if (text.empty() || PlayerPrefs::HasKey(key)) return;

@@ -4,7 +4,7 @@
 
 namespace Tolvar::SDK {
 
-/// Keeps the profile on this machine, with two older ones behind it in case it gets damaged.
+/// Stores the profile on this device, with two older copies as backups against corruption.
 class PlayerProfileLocal final : public PlayerProfile {
 public:
     static void Describe(TypeBuilder<PlayerProfileLocal>& type);

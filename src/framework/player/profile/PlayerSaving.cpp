@@ -14,7 +14,7 @@ namespace {
 
 constexpr int64_t TicksPerDay = 86'400 * DateTime::TicksPerSecond;
 
-/// The days of the game change at some hour, not at midnight.
+/// Shifts a time so that the day changes at `hour` instead of midnight.
 DateTime ByDaysFrom(int hour, DateTime local) { return local.PlusSeconds(-3600 * hour); }
 
 bool IsHourBetween(int hour, DateTime earlier, DateTime later) {
@@ -76,7 +76,7 @@ void Player::FinishSaving() {
     if (currentProfileLoader) currentProfileLoader->FinishSaving();
 }
 
-// False when it keeps what was stored last: by its own wish, or because it failed.
+// Returns false if the component declined to save or failed; its previous sections are then kept.
 bool Player::Record(PlayerStoredBase& component, const std::string& sceneKey) {
     const auto write = [](const std::string& key, const Shared<JsonObject>& section) {
         if (section) {
@@ -134,7 +134,7 @@ Routine<> Player::Autosave() {
 }
 
 void Player::HandlePause(bool isPaused) {
-    constexpr int64_t LongestBreak = 180;  // a longer one begins a new session
+    constexpr int64_t LongestBreak = 180;  // seconds; a longer break starts a new session
     Save();
     if (!IsCurrent()) return;
     if (isPaused) {

@@ -7,33 +7,34 @@ namespace Tolvar::SDK {
 
 class Player;
 
-/// A part of the player's profile: a component in a folder of its own below the Player, which loads, saves and switches
-/// it. Derive from PlayerStored.
+/// Base of the components that make up a profile. Each is in its own folder below the Player, which loads, saves and
+/// enables it. Derive from PlayerStored rather than from this class.
 class PlayerStoredBase : public Component, public ISerializable<> {
 public:
     static void Describe(TypeBuilder<PlayerStoredBase>& type);
 
-    /// A class with this constant exists only where the player's template has its folder. All others every player has.
+    /// A class with this constant is created only if the player's template has its folder. All others are always
+    /// created.
     static constexpr const char* Optional = "PlayerStoredOptional";
 
-    /// How the sections of a component are kept: one for all, or one for all and one for each scene beside it.
+    /// How a component is stored: in one global section, or in a global section plus one per scene.
     enum class SerializationSystem { LegacySingleScene, MultiScene };
 
-    /// The key of its sections in the profile.
+    /// Returns the key of the component's sections in the profile.
     virtual std::string_view GetNameShort() const = 0;
-    /// The name of its folder.
+    /// Returns the name of the component's folder.
     virtual std::string_view GetNameFull() const = 0;
 
     virtual void OnActivated() {}
     virtual void OnDeactivated() {}
-    /// Whether it goes on, and goes on being saved, while the player visits somebody else.
+    /// Returns whether the component stays enabled and is still saved while the player visits another town.
     virtual bool IsMultiplayer() const { return false; }
     virtual bool CanSave() const;
-    /// Forgets the profile: another one comes, or the game ends.
+    /// Clears the loaded state before another profile is loaded or the game ends.
     virtual void Unload() {}
     virtual SerializationSystem GetSerializationSystem() const { return SerializationSystem::LegacySingleScene; }
 
-    // All parts get their "before" calls ahead of the first real one. Sections may be missing.
+    // All components get their "Before" call before any is deserialized. Sections may be null.
 
     virtual Shared<JsonObject> SerializeScene() { return nullptr; }
     virtual void BeforeDeserializeScene(const Shared<JsonObject>&) {}
@@ -42,13 +43,13 @@ public:
     virtual void BeforeDeserialize(const Shared<JsonObject>&) {}
     void Deserialize(const Shared<JsonObject>&) override {}
 
-    /// In place of those above when the sections were saved by another system than today's.
+    /// Called instead of the methods above when the sections were saved with a different SerializationSystem.
     virtual void BeforeDeserializeCompatibility(const Shared<JsonObject>& data, const Shared<JsonObject>& sceneData,
                                                 bool isMainScene, SerializationSystem previous);
     virtual void DeserializeCompatibility(const Shared<JsonObject>& data, const Shared<JsonObject>& sceneData,
                                           bool isMainScene, SerializationSystem previous);
 
-    /// Looks for mistakes of designers and logs them; true when there was one.
+    /// Validates the designer data and logs errors. Returns true if it found any.
     virtual bool LaunchPadTest();
 
     const Ref<Player>& GetPlayer() const { return player; }
@@ -57,7 +58,7 @@ public:
 protected:
     static const Ref<Player>& CurrentPlayer();
     static const Ref<Player>& ActivePlayer();
-    /// The part of a player that is of exactly this class; none without a player, too.
+    /// Returns `owner`'s component of exactly this class, or null if there is no such component or no owner.
     static Ref<PlayerStoredBase> Get(const Ref<Player>& owner, const Type& type);
 
 private:
@@ -67,9 +68,9 @@ private:
     bool isActivated = false;
 };
 
-/// A part of the profile that everybody reaches as `PlayerItems::Current()`.
+/// A profile component with static accessors, such as `PlayerItems::Current()`.
 ///
-/// A class T has `NameShort` and `NameFull` constants and describes itself with `.Base<PlayerStored<T>>()`.
+/// T must define the constants `NameShort` and `NameFull` and register with `.Base<PlayerStored<T>>()`.
 template<class T>
 class PlayerStored : public PlayerStoredBase {
 public:
@@ -80,12 +81,12 @@ public:
     std::string_view GetNameShort() const override { return T::NameShort; }
     std::string_view GetNameFull() const override { return T::NameFull; }
 
-    /// Of the local player; none before there is one.
+    /// Returns the local player's component, or null if there is no player yet.
     static const Ref<T>& Current() {
         if (!current) current = Get(CurrentPlayer());
         return current;
     }
-    /// Of the player who is shown: somebody else's during a visit.
+    /// Returns the component of the player whose town is shown, which differs from Current during a visit.
     static const Ref<T>& Active() {
         if (!active || lastCheckedActive != ActivePlayer()) {
             lastCheckedActive = ActivePlayer();

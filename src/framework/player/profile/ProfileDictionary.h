@@ -6,7 +6,7 @@
 
 namespace Tolvar::SDK {
 
-/// A whole profile as it is stored: plain texts for the player's own values, and one JSON text for each section.
+/// A stored profile: plain strings for the player's basic values, and one JSON string per section.
 using ProfileDictionary = std::map<std::string, std::string, std::less<>>;
 
 }  // namespace Tolvar::SDK

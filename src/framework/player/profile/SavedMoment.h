@@ -7,14 +7,14 @@
 
 namespace Tolvar::SDK {
 
-/// A local moment as profiles hold it, so that it means the same instant in another time zone: its universal ticks, and
-/// the top bit for "local".
+/// Converts local times to and from their saved form: UTC ticks with the top bit set for "local". The saved value means
+/// the same instant in every time zone.
 class SavedMoment {
 public:
     static std::string Now() {
         return std::to_string(static_cast<int64_t>(Local | static_cast<uint64_t>(WallClock::Now().universal.ticks)));
     }
-    /// As the clock here showed it. What is no date counts as now.
+    /// Returns the saved moment in local time, or the current time if the value is invalid.
     static DateTime Read(int64_t saved) {
         const auto bits = static_cast<uint64_t>(saved);
         const DateTime moment{static_cast<int64_t>(bits & Ticks)};

@@ -72,7 +72,7 @@ RoutineRef<> PlayerSceneManager::Load(ProfileDictionary profile) {
     return activeProcess;
 }
 
-// Without a profile the player's own is read from its store once the scene stands.
+// If no profile is given, the player's own is read from its store after the scene has loaded.
 Routine<> PlayerSceneManager::Switch(std::string sceneName, std::optional<ProfileDictionary> profile, bool async,
                                      bool useSceneFromProfile) {
     phase = LoadingPhase::BeforeSceneLoad;
@@ -104,7 +104,7 @@ Routine<> PlayerSceneManager::Switch(std::string sceneName, std::optional<Profil
         player->Save();
         player->Unload();
         player->SetPartsEnabled(false);
-        if (!isGiven) profile.reset();  // what was read ahead is older than what was saved now
+        if (!isGiven) profile.reset();  // the preloaded profile is older than the one just saved
     }
     phase = LoadingPhase::SceneLoad;
     previous = active;
@@ -119,7 +119,7 @@ Routine<> PlayerSceneManager::Switch(std::string sceneName, std::optional<Profil
     phase = LoadingPhase::AfterProfileLoad;
     co_await Await(&Awaiter::AfterProfileLoad);
     activeProcess = {};
-    const std::string errors = OnLoadEnd.TryExecute(sceneName);  // the loading window must hear of it in any case
+    const std::string errors = OnLoadEnd.TryExecute(sceneName);  // the loading window must always be notified
     if (!errors.empty()) Log::Error("error while OnLoadEnd {}", errors);
     phase = LoadingPhase::Loaded;
 }
@@ -148,7 +148,7 @@ Routine<> PlayerSceneManager::Await(Hook hook) {
     }
 }
 
-// One that fails doesn't leave the player between two scenes.
+// Logs a failed step and continues, so that the player isn't stuck between two scenes.
 Routine<> PlayerSceneManager::WaitFor(RoutineRef<> step) {
     if (step.IsRunning() && co_await step == RoutineEnd::Failed) Log::Exception(this, step.State()->Error());
 }

@@ -9,8 +9,8 @@
 
 namespace Tolvar::SDK {
 
-/// Takes the player from one content scene to another. Each time the profile is saved, unloaded and read again, so that
-/// every part gets what it stored for the new scene.
+/// Switches between content scenes. Each switch saves, unloads and reloads the profile, so that every component gets
+/// its data for the new scene.
 class PlayerSceneManager final : public Component {
 public:
     static void Describe(TypeBuilder<PlayerSceneManager>& type);
@@ -19,14 +19,14 @@ public:
 
     struct SceneLoadData {
         std::string Name;
-        std::string Address;  // of one that is delivered
+        std::string Address;  // set for scenes that come from a delivery
         Ref<Engine::Scene> Scene;
-        Shared<Delivery> Content;  // held while it is loaded
+        Shared<Delivery> Content;  // held while the scene is loaded
 
         static void Describe(TypeBuilder<SceneLoadData>& type);
         bool IsLoaded() const { return Scene && Scene->IsLoaded(); }
     };
-    /// Holds a change of scene at three moments, as long as its routines run.
+    /// Can delay a scene change at three points; the change waits for the returned routines.
     class Awaiter : public Counted {
     public:
         static void Describe(TypeBuilder<Awaiter>& type);
@@ -34,23 +34,24 @@ public:
         virtual RoutineRef<> BeforeProfileLoad() { return {}; }
         virtual RoutineRef<> AfterProfileLoad() { return {}; }
     };
-    /// A profile that was read before the scene it wants.
+    /// A profile that was read before its scene was loaded.
     struct PreloadedProfileData {
         std::string SceneName;
         const ProfileDictionary& FullProfile;
 
-        /// Today's version, and false, when the profile tells none.
+        /// If the profile has no version, sets `version` to the current one and returns false.
         bool GetVersion(GameVersion& version) const;
     };
 
-    /// The name of the scene, and whether it is another one than before. The change waits for the routine.
+    /// Raised with the scene's name and whether it differs from the previous scene. The change waits for the returned
+    /// routine.
     static StaticEvent<RoutineRef<>(const std::string&, bool)> OnLoadBegin;
     static StaticEvent<const std::string&> OnLoadEnd;
-    /// May replace the name. The data are null when no profile was read ahead.
+    /// Listeners may replace the scene name. The data pointer is null if no profile was preloaded.
     static StaticEvent<std::string&, const PreloadedProfileData*> OnBeforeLoad;
 
     static const Ref<PlayerSceneManager>& Instance() { return instance; }
-    /// The one under way, if there is one.
+    /// Starts a scene change. If one is already in progress, returns that one instead.
     static RoutineRef<> Load(const std::string& sceneName, bool async = true, bool useSceneFromProfile = false);
     static RoutineRef<> Load(ProfileDictionary profile);
     static bool IsLoading() { return activeProcess.IsRunning(); }
@@ -60,14 +61,14 @@ public:
     static const SceneLoadData* ActiveSceneData();
     static const SceneLoadData* PreviousSceneData();
     static std::string PreviousScene();
-    /// Every scene is the main one when there is no manager.
+    /// Returns true for every scene if there is no manager.
     static bool IsMainScene(const Ref<Engine::Scene>& scene = ActiveScene());
     static std::string GetProfileScene(const ProfileDictionary& profile);
 
-    /// The first one listed.
+    /// Returns the name of the main scene, which is the first in the list.
     std::string Main() const { return scenes.empty() ? "" : scenes.front().Name; }
     const std::vector<SceneLoadData>& Scenes() const { return scenes; }
-    /// By name or address; the first one for any other text.
+    /// Finds a scene by name or address. Falls back to the first scene.
     const SceneLoadData* GetSceneData(std::string_view name) const;
 
     void OnCreate() override { instance = this; }
@@ -90,7 +91,7 @@ private:
     std::vector<SceneLoadData> scenes;
     bool rememberLastRoom = false;
     std::vector<Shared<Awaiter>> awaiters;
-    SceneLoadData *active = nullptr, *previous = nullptr;  // among the above
+    SceneLoadData *active = nullptr, *previous = nullptr;  // point into `scenes`
 };
 
 }  // namespace Tolvar::SDK
