@@ -86,7 +86,7 @@ void PlayerExperience::UpdateConditions() {
                                                         [](const auto& one) -> const Condition& { return *one; }));
 }
 
-// What levels take and give -------------------------------------------------------------------------------------------
+// Level requirements and rewards --------------------------------------------------------------------------------------
 
 std::array<Expression::Arg, 2> PlayerExperience::LevelData::Arguments(int level) const {
     return {{{"L", static_cast<double>(level)}, {"LL", static_cast<double>(level - Level)}}};
@@ -142,7 +142,7 @@ std::vector<Shared<PlayerExperience::Condition>> PlayerExperience::CurrentLevelU
     return data != nullptr ? data->Conditions : std::vector<Shared<Condition>>();
 }
 
-// Reaching them -------------------------------------------------------------------------------------------------------
+// Levelling up --------------------------------------------------------------------------------------------------------
 
 void PlayerExperience::OnLoaded() {
     Player::OnUnload.Add<&PlayerExperience::HandleUnload>(this);
@@ -177,7 +177,7 @@ bool PlayerExperience::IsLevelUpAvailable() {
 }
 
 bool PlayerExperience::TryIncreaseLevel() {
-    // Rewards may hold experience: it counts in the next round of the loop that gave them.
+    // Rewards may contain experience. The loop that gave them handles it in its next iteration.
     if (!IsLevelUpAvailable() || Instance()->isIncreasing) return false;
     PlayerExperience& experience = *Instance();
     const FlagScope increasing(experience.isIncreasing);

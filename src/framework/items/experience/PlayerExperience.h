@@ -9,10 +9,10 @@
 
 namespace Tolvar::SDK {
 
-/// How much experience each level takes and what the player gets for it. Experience is an item; what the player holds
-/// of it is the progress within the current level.
+/// Defines the experience required for each level and its rewards. Experience is an item, and the player's count of it
+/// is the progress within the current level.
 ///
-/// Formulas know the level as "L", and its place in its block, from 0 on, as "LL".
+/// In formulas, "L" is the level and "LL" is its zero-based index within its block.
 class PlayerExperience final : public DataAssetInstance<PlayerExperience> {
 public:
     static void Describe(TypeBuilder<PlayerExperience>& type);
@@ -36,7 +36,7 @@ public:
     };
     using Rewards = std::vector<Shared<Reward>>;
 
-    /// Something that a level needs beside experience.
+    /// A requirement for levelling up, in addition to experience.
     class Condition : public Counted {
     public:
         struct Hint {
@@ -70,7 +70,7 @@ public:
         bool isInitialized = false;
     };
 
-    /// Describes the levels from its own up to the next block's.
+    /// Describes a block of levels, from its own level up to the next block's.
     struct LevelData {
         static void Describe(TypeBuilder<LevelData>& type);
 
@@ -84,12 +84,12 @@ public:
         Rewards GetRewards(int level) const;
     };
 
-    /// Whether all conditions of the current level are met.
+    /// Raised with whether all conditions of the current level are met.
     static StaticEvent<bool> OnLevelUpConditionUpdated;
 
-    /// The highest one.
+    /// Returns the highest level.
     static int Maxlevel() { return Instance() ? Instance()->maxLevel : INT_MAX; }
-    /// What the current level takes; -1 when nothing is known of it.
+    /// Returns the experience required to complete the current level, or -1 if the level is not defined.
     static double MaxExp();
     static double ExpAtLevel(int level);
     static double ExpBetweenLevels(int from, int to);
@@ -98,11 +98,12 @@ public:
     static Rewards CurrentLevelUpRewards();
 
     static bool IsLevelUpAvailable();
-    /// Raises the level as often as the experience suffices; false when it doesn't, or a condition fails.
+    /// Raises the level as many times as the experience allows. Returns false if it is insufficient or a condition
+    /// fails.
     static bool TryIncreaseLevel();
-    /// The bar has shown the new level.
+    /// Called when the experience bar has shown the new level.
     static void LevelUpAnimationFinished();
-    /// Shows the rewards of the last levels, at an object or nowhere in particular.
+    /// Plays the reward effects of the levels just gained at `target`, which may be null.
     static void ApplyRewardEffects(SceneObject* target);
 
     void OnLoaded() override;
@@ -119,25 +120,25 @@ private:
     void HandleItems(int id, double count);
 
     int maxLevel = 999;
-    std::vector<LevelData> levels;  // by level
+    std::vector<LevelData> levels;  // sorted by level
     bool AutomaticLevelUp = true;
     bool ClearExtraExpOnLevelUp = false;
-    bool customRewardsApplying = false;  // somebody else gives them
+    bool customRewardsApplying = false;  // other code gives the rewards
 
     const LevelData* currentLevelData = nullptr;
     Shared<PlayerItems::EffectStack> lastRewardStack;
     bool isIncreasing = false;
 };
 
-/// What the experience of a player is worth.
+/// Calculations on a player's experience.
 class PlayerExperienceHelper {
 public:
-    /// How much is missing to the next level, or to any.
+    /// Returns the experience still needed for the next level, or for `level`.
     static double ExpNeedToLevel(Player& player);
     static double ExpNeedToLevel(Player& player, int level);
-    /// Gives it.
+    /// Gives the player the experience needed for the next level.
     static void LevelUp(Player& player);
-    /// How many quarters of the current level are done: 0 to 3.
+    /// Returns the number of completed quarters of the current level, from 0 to 3.
     static int LevelQuater(Player& player);
 };
 

@@ -5,7 +5,7 @@
 
 namespace Tolvar::SDK {
 
-/// Unlocked from a level of the player on.
+/// Unlocked once the player has reached a given level.
 class UnlockConditionLevel : public UnlockConditionPlayer {
 public:
     static void Describe(TypeBuilder<UnlockConditionLevel>& type);
@@ -26,7 +26,7 @@ private:
 
 namespace ExUnlockConditionLevel {
 
-/// The level that a condition asks for, or the first one in a list of them; 0 when none does.
+/// Returns the level that `condition` requires (for a list, the first one found), or 0 if it requires none.
 int GetUnlockLevel(const Shared<IUnlockCondition>& condition);
 
 }  // namespace ExUnlockConditionLevel

@@ -4,21 +4,21 @@ namespace Tolvar::SDK {
 
 /// How a change of the inventory is shown.
 enum class DisplayType {
-    Normal,     // as the item's folder says
-    Popup,      // in a window too
-    DoNotShow,  // only the counters move
-    Hidden,     // and without a sound
+    Normal,     // as set for the item's category
+    Popup,      // also shown in a window
+    DoNotShow,  // only the counters change
+    Hidden,     // like DoNotShow, and silent
     Drop,
     Message,
     Fountain
 };
 
-/// What becomes of items that a storage has no room for.
+/// How to handle items that don't fit into a storage.
 enum class ProcessMethod {
-    Truncate,    // what fits is added
-    Reject,      // nothing is
-    NoCheck,     // all of it is
-    FreeUpgrade  // the storage grows
+    Truncate,    // add what fits
+    Reject,      // add nothing
+    NoCheck,     // add everything
+    FreeUpgrade  // upgrade the storage for free
 };
 
 }  // namespace Tolvar::SDK

@@ -10,7 +10,7 @@ StaticEvent<const Item&> ExternalStorageManager::OnElementAdded, ExternalStorage
 
 namespace {
 
-bool isSilent = false;  // while the inventory makes a change, which it tells itself
+bool isSilent = false;  // set during changes that the inventory reports itself
 
 }  // namespace
 

@@ -5,14 +5,14 @@
 
 namespace Tolvar::SDK {
 
-/// Holds items that the player owns outside the inventory. It tells every change of what is in it.
+/// Holds items that the player owns outside the inventory. It must raise an event for every change.
 class IExternalStorage : public Counted {
 public:
-    /// With the amount that came or went.
+    /// Raised with the amount added or removed.
     Event<const Item&> OnElementAdded, OnElementRemoved;
 
     virtual ItemList GetItems() const = 0;
-    /// Each of these takes or gives the whole amount, or nothing.
+    /// These operations apply to the whole amount or not at all.
     virtual bool CanAdd(const Item& item) const = 0;
     virtual bool CanRemove(const Item& item) const = 0;
     virtual bool Add(const Item& item) = 0;
@@ -20,16 +20,16 @@ public:
     virtual void Clear() = 0;
 };
 
-/// All external storages. The inventory offers them every item first. An amount is never split: the first storage that
-/// takes or has all of it counts.
+/// Registry of external storages. The inventory offers every item to them first. An amount is never split: it goes to
+/// or comes from the first storage that can handle all of it.
 class ExternalStorageManager {
 public:
     static void Reset() { storages.clear(); }
 
-    /// Something came or went by itself, and not by the operations below.
+    /// Raised when a storage changes on its own, rather than through the operations below.
     static StaticEvent<const Item&> OnElementAdded, OnElementRemoved;
 
-    /// What it holds is told as added, or as removed.
+    /// Adding or removing a storage reports its contents as added or removed.
     static void AddStorage(const Shared<IExternalStorage>& storage);
     static void RemoveStorage(const Shared<IExternalStorage>& storage);
 

@@ -7,7 +7,7 @@ namespace Tolvar::SDK {
 
 class ItemData;
 
-/// Knows which items the player needs next, for a room to furnish or the like.
+/// Supplies the items that the player needs next, for example to furnish a room.
 class AbstractTargetsSetter : public Component {
 public:
     static void Describe(TypeBuilder<AbstractTargetsSetter>& type);
@@ -17,7 +17,7 @@ public:
     virtual void Init() = 0;
     virtual void DeInit() = 0;
     virtual bool Contains(const ItemData& data) const = 0;
-    /// Finds the targets anew.
+    /// Recomputes the target items.
     virtual void Refresh() = 0;
 };
 
@@ -31,7 +31,7 @@ public:
     Event<> OnTargetsChangedEvent;
 
     bool Contains(const ItemData& data) const { return static_cast<bool>(FindSetter(data)); }
-    /// The first one that has the item as a target.
+    /// Returns the first setter that has this item as a target.
     Ref<AbstractTargetsSetter> FindSetter(const ItemData& data) const;
 
     void OnActivated() override;

@@ -7,7 +7,7 @@ namespace Tolvar::SDK {
 
 class ItemData;
 
-/// Keeps items out of production, and so out of what the player is asked for, until a condition holds.
+/// Blocks the production of items, and therefore their use in tasks, until a condition is met.
 class ItemTaskLock final : public Component {
 public:
     static void Describe(TypeBuilder<ItemTaskLock>& type);

@@ -4,7 +4,7 @@
 
 namespace Tolvar::SDK::ItemsHelpers {
 
-/// The inventory of any player, also of one who is visited.
+/// Returns the inventory of any player, including one being visited.
 inline Ref<PlayerItems> Items(const Ref<Player>& player) { return PlayerItems::Get(player); }
 
 }  // namespace Tolvar::SDK::ItemsHelpers

@@ -50,7 +50,7 @@ void PlayerItems::InitCacheForced() {
     ExternalStorageManager::OnElementRemoved.Add<&PlayerItems::HandleExternal>(this, -1);
 }
 
-// Who else wants items ------------------------------------------------------------------------------------------------
+// Item requesters -----------------------------------------------------------------------------------------------------
 
 void PlayerItems::OnStart() {
     requesters = GetPlayer()->GetObject().FindAllBelow<IItemRequester>(Search::All);
@@ -189,7 +189,7 @@ bool PlayerItems::AddItem(int id, double count, SceneObject* object, ProcessMeth
 }
 
 bool PlayerItems::AddItems(const ItemList& list, SceneObject* object, ProcessMethod method, DisplayType display) {
-    const ItemList items = BoostItems(list, 0, true);  // handlers may change the given ones
+    const ItemList items = BoostItems(list, 0, true);  // copied, because listeners may modify the originals
     if (!CanAddItems(items, method) || (method == ProcessMethod::Reject && !HaveRoomForAll(items))) return false;
     const Ref<SceneObject> place = object;
     for (const Shared<Item>& item : items) {
@@ -198,7 +198,7 @@ bool PlayerItems::AddItems(const ItemList& list, SceneObject* object, ProcessMet
     return true;
 }
 
-// Several items may each fit where they don't all fit together.
+// Checks the items together, because they may fit individually but not in total.
 bool PlayerItems::HaveRoomForAll(const ItemList& list) const {
     ItemList sums;
     for (const Shared<Item>& item : list) {

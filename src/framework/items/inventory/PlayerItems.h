@@ -5,9 +5,10 @@
 
 namespace Tolvar::SDK {
 
-/// All that the player owns. The one way to add, take, count and check items; quests, counters and sounds listen here.
+/// The player's inventory. All adding, removing and counting of items goes through it, and quests, counters and sounds
+/// subscribe to its events.
 ///
-/// A change is told with its sign, and with the object in the scene that it came from, if there is one.
+/// Change events pass a signed amount and the scene object that caused the change, if any.
 class PlayerItems final : public PlayerStored<PlayerItems> {
 public:
     static constexpr const char* NameShort = "it";
@@ -16,21 +17,21 @@ public:
 
     using Storage = SDK::Storage;
 
-    // Events, in the order of one change. All but the last are silent while the current player is being loaded. ------
+    // Events, in the order raised. Only the last is raised while the current player is loading. ----------------------
 
     static StaticEvent<int, double, Ref<SceneObject>> OnGlobalItemsUpdate;
     static StaticEvent<Player&, int, double> ItemsUpdatedEventGlobal;
     Event<int, double> ItemsUpdatedEvent;
-    /// May rewrite what is shown.
+    /// Listeners may modify how the change is displayed.
     Event<int&, double&, Ref<SceneObject>&, DisplayType&> ItemUpdatedEventOverride;
-    /// To be shown now; the flag tells whether the player gets the item for the first time. Held back while an effect
-    /// stack is open.
+    /// Raised when a change should be displayed; deferred while an effect stack is open. The flag is true if the player
+    /// gets the item for the first time.
     static StaticEvent<Player&, int, double, Ref<SceneObject>, DisplayType, bool> ItemUpdatedEventEndGlobal;
     Event<int, double, Ref<SceneObject>, DisplayType, bool> ItemUpdatedEventEnd;
     static StaticEvent<int, double> OnAddOrRemoveItems;
     static StaticEvent<> OnDeserialized;
 
-    /// Wants items, and says how many of each.
+    /// Implemented by objects that need items, to report how many of each.
     class IItemRequester {
     public:
         virtual ~IItemRequester() = default;
@@ -43,16 +44,16 @@ public:
     double ItemCount(int id) const;
     double ItemCount(std::string_view name) const;
     double ItemCountInStorage(int id) const;
-    /// A copy; none when the player has none of it.
+    /// Returns a copy of the item, or null if the player has none.
     Shared<Item> GetItem(int id) const;
     Shared<Item> GetItem(std::string_view name) const;
-    /// A copy, also of 0.
+    /// Returns a copy of the item, even if its count is 0.
     Shared<Item> GetItemForced(int id);
     Shared<Item> Coins() { return GetItemForced(Item::CoinID()); }
     Shared<Item> Gems() { return GetItemForced(Item::GemID()); }
     Shared<Item> Experience() { return GetItemForced(Item::ExperienceID()); }
     Shared<Item> Goods() { return GetItemForced(Item::CandyID()); }
-    /// The live entry, or none.
+    /// Returns the stored entry itself rather than a copy, or null.
     Shared<Item> GetItemInStorage(int id) const { return GetStorage(id).GetItem(id); }
     ItemList GetItems(const std::function<bool(const Item&)>& match) const;
     double GetItemRequested(int id) const;
@@ -61,15 +62,15 @@ public:
 
     bool CanRemoveItem(int id, double count) const { return count <= ItemCount(id); }
     bool CanRemoveItem(const Item& item) const { return CanRemoveItem(item.ID(), item.Count()); }
-    /// Each entry by itself: two of the same kind are not summed.
+    /// Checks each entry separately; duplicate entries are not summed.
     bool CanRemoveItems(const ItemList& list) const;
-    /// What is missing, entry by entry; empty when nothing is.
+    /// Returns the shortage for each entry, or an empty list if nothing is missing.
     ItemList NotEnought(const ItemList& list) const;
     double NotEnought(int id, double count) const { return std::max(count - ItemCount(id), 0.0); }
     double NotEnought(const Item& item) const { return NotEnought(item.ID(), item.Count()); }
     bool CanAddItem(int id, double count, ProcessMethod method = ProcessMethod::Reject);
     bool CanAddItems(const ItemList& list, ProcessMethod method = ProcessMethod::Reject);
-    /// The storage that has no room for it; null when all is well.
+    /// Returns the storage that lacks room for the items, or null if they fit.
     Storage* GetStorageTight(int id, double count, ProcessMethod method);
     Storage* GetStorageTight(const ItemList& list, ProcessMethod method);
 
@@ -81,7 +82,7 @@ public:
                  DisplayType display = DisplayType::Normal) {
         return AddItem(item.ID(), item.Count(), object, method, display);
     }
-    /// All of them or none.
+    /// Adds either all of the items or none.
     bool AddItems(const ItemList& list, SceneObject* object = nullptr, ProcessMethod method = ProcessMethod::Reject,
                   DisplayType display = DisplayType::Normal);
     bool RemoveItem(int id, double count, SceneObject* object = nullptr, DisplayType display = DisplayType::Normal);
@@ -89,20 +90,20 @@ public:
         return RemoveItem(item.ID(), item.Count(), object, display);
     }
     bool RemoveItems(const ItemList& list, SceneObject* object = nullptr, DisplayType display = DisplayType::Normal);
-    /// Puts everything where it belongs today.
+    /// Moves every item to the storage that its filters currently assign it to.
     void RedistributeItems();
     void InitCacheForced();
 
     // Storages -------------------------------------------------------------------------------------------------------
 
     const std::vector<Shared<Storage>>& Storages() const { return storages; }
-    /// The first one for an item or a name that belongs nowhere.
+    /// Falls back to the first storage if none matches the item or tag.
     Storage& GetStorage(int itemId) const;
     Storage& GetStorage(std::string_view tag) const;
     void StorageRequestUpgrade(int itemId) { GetStorage(itemId).RequestUpgrade(); }
     void StorageRequestUpgrade(const ItemList& items);
 
-    // Effect stacks: what changes while one is open is shown later, and together -------------------------------------
+    // Effect stacks. Changes made while a stack is open are displayed later, together. -------------------------------
 
     struct OnItemUpdateStack {
         int ID;
@@ -113,14 +114,14 @@ public:
     };
     class EffectStack : public Counted, public std::vector<OnItemUpdateStack> {};
 
-    /// One that nobody closes is shown by itself after 3 seconds.
+    /// Opens an effect stack. If it isn't closed within 3 seconds, it is displayed automatically.
     static void EffectDelayBegin();
-    /// Closes the innermost one; an empty one when none is open.
+    /// Closes and returns the innermost stack. Returns an empty stack if none is open.
     static Shared<EffectStack> EffectDelayEnd();
-    /// Shows the changes, now or after so many seconds.
+    /// Displays the changes after `delay` seconds.
     static void EffectDelayExecute(const Shared<EffectStack>& stack, double delay = 0);
     static void EffectDelayExecute(const ItemList& items, SceneObject* object, DisplayType display, double delay = 0);
-    /// Shows one change that was not made here.
+    /// Displays a change without modifying the inventory.
     void EffectPlay(int id, double count, SceneObject* object, DisplayType display, bool isFirst);
 
     bool IsMultiplayer() const override { return true; }
@@ -151,7 +152,7 @@ private:
 
     std::vector<ItemLight> itemsDefault;
     std::vector<Shared<Storage>> storages;
-    std::vector<bool> shownItems;  // by id, as below
+    std::vector<bool> shownItems;  // indexed by item id, as below
     std::vector<Storage*> storageBindings;
     std::vector<double> requestCount;
     std::vector<Ref<IItemRequester>> requesters;

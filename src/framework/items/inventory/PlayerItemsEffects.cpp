@@ -66,7 +66,7 @@ void PlayerItems::EffectPlay(int id, double count, SceneObject* object, DisplayT
     ItemUpdatedEventEnd.Raise(id, count, place, display, isFirst);
 }
 
-// Nobody is left to see them.
+// Discards pending effects, which can no longer be displayed.
 void PlayerItems::OnDestroy() {
     if (!Current() || Current() == this) tempStack.clear();
 }

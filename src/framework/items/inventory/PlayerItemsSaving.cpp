@@ -57,8 +57,8 @@ void PlayerItems::Deserialize(const Shared<JsonObject>& saved) {
     OnDeserialized.Raise();
 }
 
-// Each item goes where it belongs today, whichever storage it was saved in. The answer holds the items of storages that
-// are gone; new storages get the level of those.
+// Puts each item into its current storage, regardless of where it was saved. Returns the items of storages that no
+// longer exist; new storages inherit the level of those.
 ItemList PlayerItems::RestoreStorages(const JsonArray& saved) {
     ItemList orphans;
     int orphanLevel = 0;

@@ -59,7 +59,7 @@ bool Storage::Add(int id, double count, ProcessMethod method) {
             count = MaxCapacity() - currentAmount;
             if (count <= 0) return false;
         } else if (method == ProcessMethod::FreeUpgrade) {
-            // What even the highest level has no room for is added all the same: it was given to the player.
+            // Items that don't fit even at the highest level are still added, so that the player doesn't lose them.
             while (amount >= MaxCapacity() && ActiveSize().CanUpgrade()) SetStorageLevel(StorageLevel() + 1);
         } else {
             return false;
@@ -70,7 +70,7 @@ bool Storage::Add(int id, double count, ProcessMethod method) {
     return true;
 }
 
-// Asks for a little more room than Add needs: who asks first never fills the last place.
+// Slightly stricter than Add, so callers that check first never fill the extra slot.
 bool Storage::CanAdd(int id, double count, ProcessMethod method) {
     if (method == ProcessMethod::NoCheck || method == ProcessMethod::FreeUpgrade || Unlimited()) return true;
     const Ref<ItemData>& data = Item::Get(id);

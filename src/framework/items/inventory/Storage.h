@@ -11,41 +11,41 @@ namespace Tolvar::SDK {
 
 class PlayerItems;
 
-/// A barn, a silo, a purse: holds the items that its filters take, as many as it has room for.
+/// A container with limited capacity, such as a barn, silo or purse. Filters decide which items it holds.
 class Storage : public Counted {
 public:
     static void Describe(TypeBuilder<Storage>& type);
 
-    /// Somebody asks the player to enlarge it.
+    /// Raised to offer the player an upgrade of the storage.
     static StaticEvent<Storage&> OnUpgradeRequested;
-    /// It was enlarged; with the object that the wish came from, or none.
+    /// Raised after an upgrade, with the object that requested it, which may be null.
     static StaticEvent<Storage&, Ref<SceneObject>> OnStorageUpdate;
 
-    /// Saves know it by this.
+    /// Returns the name that identifies the storage in saves.
     const std::string& StorageName() const { return storageName; }
     const Ref<Sprite>& StorageIcon() const { return storageIcon; }
     const Ref<PlayerItems>& Owner() const { return owner; }
     /// The ids of the items that belong here.
     const std::unordered_set<int>& FilteredItems() const { return filteredItems; }
 
-    /// The live entries: read only.
+    /// Returns the stored entries themselves. Callers must not modify them.
     const ItemList& GetItems() const { return items; }
-    /// None when it was never held.
+    /// Returns null if the storage has never held the item.
     Shared<Item> GetItem(int id) const;
     Shared<Item> GetItem(std::string_view name) const;
-    /// Made with a count of 0 if need be.
+    /// Returns the entry, creating it with a count of 0 if necessary.
     Item& GetItemForced(int id);
 
     double CurrentAmount() const { return currentAmount; }
     double Size() const { return ActiveSize().Value(); }
-    /// Additions may fill one place more than there is.
+    /// Returns the limit for additions, which is one more than the nominal size.
     double MaxCapacity() const { return Size() + 1; }
     double NextSize() const { return ActiveSize().NextValue(); }
     bool Unlimited() const;
     bool BonusIsActive() const;
     bool IsFull() const { return !Unlimited() && currentAmount >= Size(); }
     int StorageLevel() const { return ActiveSize().Level(); }
-    /// With a bonus and without.
+    /// Sets the level of both the normal and the boosted size.
     void SetStorageLevel(int level);
     ItemList UpgradePrice() const { return ActiveSize().UpgradePrice(); }
     UpgradeableValue& ActiveSize() const { return BonusIsActive() ? *bonusSize : *defaultSize; }
@@ -58,7 +58,7 @@ public:
     void Clear();
 
     void RequestUpgrade() { OnUpgradeRequested.Raise(*this); }
-    /// Pays for the next level; false, and nothing happens, when the player lacks a part of the price.
+    /// Pays for the next level. Returns false and does nothing if the player can't afford it.
     bool TryUpgrade(SceneObject* object, const Action<>& onUpgrade);
 
 private:

@@ -29,8 +29,8 @@ double UpgradeableValue::SizeAtLevel(int atLevel) const {
     return useExpression ? valueExpression.EvaluateToInt({{"LVL", levels}}) : valueBase + valueIncrement * levels;
 }
 
-// The highest entry at or below the level counts once for each level from its own on, and each lower one that is
-// inherited once for each level up to the next entry.
+// The highest entry at or below the level is counted once for each level from its own. Each lower inherited entry is
+// counted once for each level up to the next entry.
 ItemList UpgradeableValue::UpgradePrice(int atLevel) const {
     ItemList price;
     bool isFirst = true;

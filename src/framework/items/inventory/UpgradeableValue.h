@@ -6,21 +6,21 @@
 
 namespace Tolvar::SDK {
 
-/// A value that grows by levels which the player pays for: the room of a storage.
+/// A value that the player can raise by buying levels, such as a storage's capacity.
 class UpgradeableValue : public Counted, public ISerializable<> {
 public:
     static void Describe(TypeBuilder<UpgradeableValue>& type);
 
-    /// What a step costs from a level on; entries stand in ascending order.
+    /// The upgrade price from a given level on. Entries are sorted by ascending level.
     struct UpgradeItemsLevel {
         static void Describe(TypeBuilder<UpgradeItemsLevel>& type);
 
         int Level = 0;
-        bool Inherited = true;  // still counts where a higher entry applies
+        bool Inherited = true;  // also charged at the levels of later entries
         std::vector<ItemLight> UpgradeItems;
     };
 
-    /// With the new level, after it was paid for.
+    /// Raised with the new level after it has been paid for.
     Event<int> OnUpgrade;
 
     int Level() const { return level; }
@@ -32,10 +32,10 @@ public:
     double Value() const { return SizeAtLevel(level); }
     double NextValue() const { return SizeAtLevel(level + 1); }
     bool CanUpgrade() const { return level < maxLevel; }
-    /// Of the step from this level; empty when it costs nothing.
+    /// Returns the price of upgrading from the current or given level; an empty list means free.
     ItemList UpgradePrice() const { return UpgradePrice(level); }
     ItemList UpgradePrice(int atLevel) const;
-    /// Pays for the next level, shown at the object. Who asks has looked whether there is one.
+    /// Pays for the next level and shows the payment at `object`. The caller must check that a next level exists.
     void TryUpgrade(SceneObject* object, const Action<>& accepted, const Action<>& declined, bool showBuyDialog);
 
     Shared<JsonObject> Serialize() const override;

@@ -8,13 +8,13 @@
 
 namespace Tolvar::SDK {
 
-/// Chooses items by their folders and tags.
+/// Selects items by category and tags.
 struct ItemFilter {
     static void Describe(TypeBuilder<ItemFilter>& type);
 
-    std::vector<StringHashed> CategoryFilter;  // empty: any
-    std::vector<std::string> TagInclude;       // one of them; empty: any tag
-    std::vector<std::string> TagExclude;       // none of them
+    std::vector<StringHashed> CategoryFilter;  // empty matches any category
+    std::vector<std::string> TagInclude;       // needs one of these; empty matches any tag
+    std::vector<std::string> TagExclude;       // must have none of these
     bool IncludeUntagged = false;
 
     bool CheckFilter(const ItemData& data) const;
@@ -23,7 +23,7 @@ struct ItemFilter {
 enum class Match { Any, All };
 bool CheckFilter(const std::vector<ItemFilter>& filters, const ItemData& data, Match match);
 
-/// Values that designers give to groups of items. The first group that an item belongs to counts.
+/// Maps groups of items to values. The first filter that matches an item decides its value.
 template<class T>
 struct ValueByTag {
     struct FilteredValue {

@@ -60,7 +60,7 @@ const Expression* GamePricing::Find(const ByCategory& formulas, const Ref<Databa
     return nullptr;
 }
 
-// Waiting -----------------------------------------------------------------------------------------------------------
+// Speed-ups ---------------------------------------------------------------------------------------------------------
 
 double GamePricing::SpeedUpPrice(int seconds) {
     return TimePriceCalculate.Apply(FindValue(instance->timeToGems, seconds));
@@ -108,7 +108,7 @@ int GamePricing::TapSpeedUpTime(int64_t seconds, const Ref<DatabaseEntry>& entry
     return formula != nullptr ? formula->EvaluateToInt({{"X", static_cast<double>(usual)}}) : usual;
 }
 
-// Things ------------------------------------------------------------------------------------------------------------
+// Items -------------------------------------------------------------------------------------------------------------
 
 double GamePricing::CoinPrice(double coins) { return CoinPriceCalculate.Apply(FindValue(instance->coinToGems, coins)); }
 

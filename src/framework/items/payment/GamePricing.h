@@ -9,24 +9,24 @@
 
 namespace Tolvar::SDK {
 
-/// Prices an item in gems by a rule of its own.
+/// Overrides the gem price of items.
 class ItemPriceOverride : public Component {
 public:
     static void Describe(TypeBuilder<ItemPriceOverride>& type);
 
-    /// 0 or less: it has none for this item.
+    /// Returns the price in gems, or 0 or less to leave this item's price unchanged.
     virtual double ItemPrice(const ItemData& data) const = 0;
 };
 
-/// What waiting and missing things cost in gems, and what items are worth after upgrades and effects. One component in
-/// the scene that stays loaded.
+/// Computes the gem prices of speed-ups and missing items, and item values after upgrades and effects. There is one
+/// instance, in the persistent scene.
 class GamePricing final : public Component {
 public:
     static void Describe(TypeBuilder<GamePricing>& type);
 
     static const Ref<GamePricing>& Instance() { return instance; }
 
-    /// Somebody who changes every price of a kind. Adding and removing tells those who show prices.
+    /// A modifier for all prices of one kind. Adding or removing one notifies the views that show prices.
     class Hook {
     public:
         void Add(const Action<double&>& action);
@@ -39,7 +39,7 @@ public:
     static Hook CoinPriceCalculate, TimePriceCalculate;
     static StaticEvent<> PriceCalculationModified;
 
-    /// Something that runs and can be finished for gems.
+    /// A running timer that can be finished for gems.
     class IHandle {
     public:
         virtual ~IHandle() = default;
@@ -48,25 +48,25 @@ public:
     };
     using Handles = std::vector<Ref<IHandle>>;
 
-    /// Of skipping so many seconds.
+    /// Returns the gem price of skipping `seconds`.
     static double SpeedUpPrice(int seconds);
-    /// By the rule for the category of what waits. The hook acts twice.
+    /// Uses the formula for the category of `entry`. The hook is applied twice.
     static double SpeedUpPrice(int seconds, const Ref<DatabaseEntry>& entry);
     static double SpeedUpPrice(const Ref<IHandle>& handle);
-    /// Of all together, with a discount.
+    /// Returns the discounted price of finishing all the timers.
     static double SpeedUpPrice(const Handles& handles);
     static float MassSpeedUpDiscount(const Handles& handles);
-    /// How many seconds a tap skips.
+    /// Returns the number of seconds that one tap skips.
     static int TapSpeedUpTime(int64_t seconds);
     static int TapSpeedUpTime(int64_t seconds, const Ref<DatabaseEntry>& entry);
 
-    /// Of what is worth so many coins.
+    /// Returns the gem price of something worth `coins`.
     static double CoinPrice(double coins);
-    /// At least a gem for each piece, unless it is money.
+    /// Returns the gem price. Items other than currencies cost at least one gem each.
     static double ItemPrice(const Item& item);
     static double ItemPrice(const ItemList& items);
 
-    // After all upgrades and effects.
+    // These return an item's value with all upgrades and effects applied.
     static double GetFinalPrice(const Ref<ItemData>& data) { return instance->PriceMultiplier.GetValue(data); }
     static int GetFinalTime(const Ref<ItemData>& data) { return instance->TimeMultiplier.GetValue(data); }
     static double GetFinalExp(const Ref<ItemData>& data) { return instance->ExpMultiplier.GetValue(data); }
@@ -77,10 +77,10 @@ public:
     void OnEnable() override { instance = this; }
 
 private:
-    /// A price for each step, by its highest value; above the last step, its price stays. Formulas know the player's
-    /// level as "L" and the value as "V".
+    /// Price formulas keyed by the upper bound of their range; above the last bound, the last price applies. In
+    /// formulas, "L" is the player's level and "V" is the value.
     using Table = std::map<int, ExpressionSavedArgs>;
-    /// Formulas by the categories of records.
+    /// Formulas keyed by record category.
     using ByCategory = std::map<std::string, ExpressionSavedArgs>;
 
     static double FindValue(const Table& table, double value);
@@ -92,7 +92,7 @@ private:
     ByCategory settingsExpressions;  // "X": the usual price, "V": the seconds
     ByCategory settingsMassExpressions;
     ByCategory tapSettingsExpressions;                // "X": the usual seconds
-    ExpressionSavedArgs massDiscountDefault = "0.2";  // "NUM": how many there are
+    ExpressionSavedArgs massDiscountDefault = "0.2";  // "NUM": the number of timers
     std::vector<Ref<ItemPriceOverride>> priceOverrides;
 };
 

@@ -4,7 +4,7 @@
 
 namespace Tolvar::SDK::ItemEvents {
 
-/// Start-up hook, after the first scene: reports what players pay gems for.
+/// Start-up hook, run after the first scene. Reports gem spending to the statistics service.
 void SubscribeEvents();
 
 }  // namespace Tolvar::SDK::ItemEvents

@@ -48,8 +48,8 @@ struct Request : Counted {
     DisplayType displayType;
     bool isOpen = true;
 
-    // What is missing may have changed since the dialog opened: all of it is worked out anew. If whoever asked is gone,
-    // nothing is taken.
+    // Recomputes the shortage, which may have changed since the dialog opened. Takes nothing if the requester has been
+    // destroyed.
     void Pay(bool showBuyDialog) {
         if (accepted && !accepted.IsLiving()) return Decline();
         if (!std::exchange(isOpen, false)) return;
@@ -70,7 +70,7 @@ void Request::Decline() {
     Call(declined);
 }
 
-// Lists may name an item twice, and the inventory looks at each entry alone.
+// Merges duplicate entries, because the inventory checks each entry separately.
 ItemList Merged(const ItemList& items) {
     ItemList merged;
     AddItemsToListWithoutDuplicates(items, merged);
@@ -79,7 +79,7 @@ ItemList Merged(const ItemList& items) {
 
 bool IsCurrency(const Item& item) { return item.Data() && item.Data()->Settings().IsCurrency; }
 
-// Money isn't sold for gems: the last currency that is missing opens the bank.
+// Currencies aren't sold for gems, so this opens the bank for the last missing currency.
 bool NeedsBank(const ItemList& missing, SceneObject* object) {
     const auto currency =
         std::find_if(missing.rbegin(), missing.rend(), [](const auto& item) { return IsCurrency(*item); });
@@ -95,7 +95,7 @@ void Report(const StaticEvent<const std::string&, const Item&>& event, const Pay
     event.Raise(tag.GetTag().empty() ? "undefined" : tag.GetTag(), price);
 }
 
-// Takes the gems, hands over what they buy, and reports it; or opens the bank.
+// Takes the gems, delivers the purchase and reports it. Opens the bank if the player lacks the gems.
 template<class F>
 void Buy(const Item& price, const Action<>& declined, const PaymentTag& tag, SceneObject* object, F&& handOver) {
     PlayerItems& items = *PlayerItems::Current();
@@ -111,7 +111,7 @@ void Buy(const Item& price, const Action<>& declined, const PaymentTag& tag, Sce
     }
 }
 
-// The player got or lost something while the dialog shows what is missing.
+// Refreshes the open shortage dialog when one of its items changes.
 void HandleItemsUpdate(int id) {
     if (!pending || std::ranges::none_of(pending->items, [&](const auto& item) { return item->ID() == id; })) return;
     Shared(pending)->Pay(true);

@@ -8,46 +8,47 @@
 
 namespace Tolvar::SDK {
 
-/// Takes prices from the player. Who lacks coins or gems is sent to the bank; who lacks other items is offered them for
-/// gems. Windows are drawn by those who listen.
+/// Charges prices to the player. Missing coins or gems open the bank; other missing items are offered for gems. The
+/// dialogs are shown by listeners of the events below.
 class Payment {
 public:
     /// Start-up hook, before the first scene.
     static void Reset();
 
-    /// Shows what is missing and its price in gems. Calls accept or decline once, and none after the other.
+    /// Requests a dialog with the missing items and their gem price. The listener must call either accept or decline,
+    /// once.
     static StaticEvent<const ItemList&, Action<>, Action<>, const Item&, const PaymentTag&> OnConfirmationRequested;
-    /// The same, with the object and the name of what can help to find the items.
+    /// Like OnConfirmationRequested, but also passes the object and id of the help target for finding the items.
     static StaticEvent<const ItemList&, Action<>, Action<>, const Item&, Ref<SceneObject>, const std::string&,
                        const PaymentTag&>
         OnHelpRequested;
-    /// Shows a price to say yes or no to.
+    /// Requests a dialog in which the player confirms a price.
     static StaticEvent<const ItemList&, Action<>, Action<>, const PaymentTag&> OnConfirmPaymentRequested;
-    /// A payment took its items; with its callbacks.
+    /// Raised with a payment's callbacks after its items have been taken.
     static StaticEvent<Action<>, Action<>, const PaymentTag&> OnPaymentComplete;
-    /// The bank is to open for so many of an item.
+    /// Requests the bank window for an item; the full form also passes the amount needed.
     static StaticEvent<int> OnBankWindowRequested;
     static StaticEvent<int, double, Ref<SceneObject>> OnBankWindowRequestedFull;
-    /// Gems were paid, and gems were missing.
+    /// Raised when gems were paid, and when the player lacked gems, respectively.
     static StaticEvent<const std::string&, const Item&> OnSuccessfulPayment, OnShowBank;
 
     struct Options {
-        SceneObject* object = nullptr;  // where changes of items are shown
-        bool showBuyDialog = true;      // else what is missing is bought without asking
+        SceneObject* object = nullptr;  // where item changes are displayed
+        bool showBuyDialog = true;      // if false, missing items are bought without asking
         DisplayType displayType = DisplayType::Normal;
     };
-    /// One of the callbacks runs, now or after a dialog; either may be empty.
+    /// Charges `items`, then calls one of the callbacks, immediately or after a dialog. Either callback may be empty.
     static void Pay(const ItemList& items, Action<> accepted, Action<> declined, const PaymentTag& tag,
                     Options options);
-    /// The dialog is shown unless the price is one currency.
+    /// Shows the purchase dialog unless the price is a single currency.
     static void Pay(const ItemList& items, Action<> accepted, Action<> declined, const PaymentTag& tag,
                     SceneObject* object = nullptr);
     static void Pay(const Item& item, Action<> accepted, Action<> declined, const PaymentTag& tag,
                     SceneObject* object = nullptr);
-    /// Offers help in finding what is missing, in place of the purchase.
+    /// Like Pay, but offers help in finding the missing items instead of selling them.
     static void PayWithHelp(const ItemList& items, Action<> accepted, Action<> declined, const PaymentTag& tag,
                             SceneObject* object, const std::string& helpTargetId);
-    /// Buys only what is missing, and leaves all of it with the player.
+    /// Buys the missing items and adds them to the inventory, without charging `items` themselves.
     static void PurchaseShortage(const ItemList& items, Action<> accepted, Action<> declined, const PaymentTag& tag,
                                  SceneObject* object = nullptr, bool showBuyDialog = true);
     static void ConfirmPay(const ItemList& items, Action<> onAccept, Action<> onDecline, const PaymentTag& tag) {
@@ -55,12 +56,12 @@ public:
     }
 
     static void ShowBank(int itemId, double count, SceneObject* object, const PaymentTag& tag = {});
-    /// Asked before the bank opens, the highest priority first; yes when it dealt with the wish.
+    /// Called in descending priority before the bank opens. Returns true if it handled the request.
     using BankInterceptor = Action<bool(int, double, Ref<SceneObject>)>;
     static void AddBankInterceptor(BankInterceptor action, DelayPriority priority = {});
     static void RemoveBankInterceptor(const BankInterceptor& action);
 
-    /// For half a second after a purchase for gems.
+    /// Returns true for half a second after a purchase with gems.
     static bool DidPaid();
 };
 

@@ -4,7 +4,7 @@
 
 namespace Tolvar::SDK {
 
-/// What a payment is for: "building". Statistics are counted by it.
+/// Names the purpose of a payment, such as "building". Statistics are grouped by it.
 class PaymentTag {
 public:
     PaymentTag() = default;

@@ -10,7 +10,7 @@
 
 namespace Tolvar::SDK {
 
-/// A value of every item after all that changes it: upgrades, effects.
+/// Computes a per-item value by applying registered modifiers, such as upgrades and effects.
 template<class T>
 class Recalculator {
 public:
@@ -18,7 +18,7 @@ public:
 
     explicit Recalculator(T ItemData::* baseValue) : base(baseValue) {}
 
-    /// In place of an older one under the key. They run in the order in which they came.
+    /// Registers a modifier, replacing any with the same key. Modifiers run in order of registration.
     void Register(int itemId, const OwnerKey& key, Modificator modificator) {
         if (key.IsEmpty()) return;
         auto& list = modificators[itemId];
@@ -51,7 +51,7 @@ private:
     };
 
     T ItemData::* base;
-    std::unordered_map<int, std::vector<Entry>> modificators;  // by id
+    std::unordered_map<int, std::vector<Entry>> modificators;  // by item id
 };
 
 }  // namespace Tolvar::SDK

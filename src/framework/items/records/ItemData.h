@@ -17,18 +17,18 @@ namespace Tolvar::SDK {
 
 class Player;
 
-/// What holds for all items of a folder.
+/// Settings shared by all items of a category (a database folder).
 class ItemCategorySettings final : public DatabaseSettings {
 public:
     static void Describe(TypeBuilder<ItemCategorySettings>& type);
 
     bool IsSeed = false;
     bool IsUnique = false;
-    /// Who lacks it is sent to the bank: it isn't offered for gems.
+    /// A missing currency opens the bank instead of being offered for gems.
     bool IsCurrency = false;
-    /// How a change is shown when it is a Normal one.
+    /// The display type used for changes made with DisplayType::Normal.
     DisplayType DropEffect = DisplayType::Normal;
-    /// Of items without descriptions of their own.
+    /// Used for items that have no descriptions of their own.
     ItemDescription::Map DefaultDescriptions;
 };
 
@@ -37,26 +37,26 @@ class ItemData final : public DatabaseEntryOf<ItemCategorySettings>, public ILev
 public:
     static void Describe(TypeBuilder<ItemData>& type);
 
-    /// How it counts against the room of a storage.
+    /// How the item counts towards a storage's capacity.
     enum class WeightMode { Normal, SingleSlot, Weightless, Unstorable };
 
-    /// Handlers may change the flag.
+    /// Listeners may change the result in the flag.
     static StaticEvent<const ItemData&, bool&> OnCanBeProduced, OnProductionLocked;
 
-    /// Of one, in coins; of a gem, what it is worth. GamePricing tells what the player pays.
+    /// Base price of one item in coins; for the gem, its exchange rate. GamePricing computes what the player pays.
     double BasicPrice = 1;
     int BasicTime = 1;  // seconds
     double ExpOnUse = 0;
-    /// Bit i: it carries tag i of the database, which makes this of the names.
+    /// Bit i is set if the item has the database's tag i. The database computes it from the tag names.
     uint32_t TagMask = 0;
     WeightMode Weight = WeightMode::Normal;
     Ref<Template> objectTemplate;
 
-    /// From which it can be produced.
+    /// Returns the player level from which the item can be produced.
     int Level() const override { return level; }
-    /// Its icon on the way to the storage.
+    /// Returns the icon shown while the item flies to its storage.
     const Ref<Sprite>& IconDrop() const { return iconDrop ? iconDrop : Icon(); }
-    /// In gems.
+    /// Returns the price in gems.
     double HardPrice() const;
     bool GotTag(std::string_view tag) const;
     std::vector<std::string> TagList() const;
@@ -64,7 +64,8 @@ public:
     bool CanBeProduced(const Player& player) const;
     const ItemDescription::Map& Descriptions() const { return descriptions; }
 
-    /// The room that a count takes, and that a change of it takes or frees; 0 without a record.
+    /// These return the capacity used by `count` items, and its change when `added` are added. Both return 0 for null
+    /// data.
     static double WeightGet(const Ref<ItemData>& data, double count);
     static double WeightAdd(const Ref<ItemData>& data, double count, double added);
     static double WeightRemove(const Ref<ItemData>& data, double count, double removed);

@@ -6,7 +6,7 @@
 
 namespace Tolvar::SDK {
 
-/// All items of the game, and which of them are money and experience.
+/// The database of all items. It also defines which ones are the currencies and experience.
 class ItemDatabase final : public DatabaseOf<ItemDatabase, ItemData> {
 public:
     static void Describe(TypeBuilder<ItemDatabase>& type);
@@ -16,18 +16,19 @@ public:
     const Ref<ItemData>& SecondaryCurrency() const { return secondaryCurrency; }
     const Ref<ItemData>& Exp() const { return exp; }
 
-    /// Gems for a coin, and coins for a gem.
+    /// The exchange rates: gems per coin, and coins per gem.
     double SoftToHard() const { return 1 / HardToSoft(); }
     double HardToSoft() const { return bankCurrency ? bankCurrency->BasicPrice : 1; }
 
     const std::vector<std::string>& Tags() const { return tags; }
-    /// The last one of this name; -1 when there is none.
+    /// Returns the index of the last tag with this name, or -1.
     int TagIndex(std::string_view name) const;
-    /// Of these tags; a name that is no tag has none.
+    /// Returns the bit mask of these tags. Unknown names are ignored.
     uint32_t TagMask(const std::vector<std::string>& names) const;
-    /// The tags that mean a rarity, the commonest first.
+    /// Returns the rarity tags, from most common to rarest.
     const std::vector<std::string>& RarityTags() const { return rarityTags; }
-    /// All records with every tag of the first mask and none of the second; none at all for an empty first one.
+    /// Returns the records that have all `inclusive` tags and no `exclusive` tag. The result is empty if `inclusive` is
+    /// 0.
     const std::vector<Ref<ItemData>>& GetByTag(uint32_t inclusive, uint32_t exclusive = 0);
     const std::vector<Ref<ItemData>>& GetByTag(std::string_view name);
 
@@ -36,7 +37,7 @@ public:
 private:
     Ref<ItemData> basicCurrency, bankCurrency, secondaryCurrency, exp;
     std::vector<std::string> tags, rarityTags;
-    uint32_t eraser = 0;  // all bits that belong to a tag
+    uint32_t eraser = 0;  // mask of all valid tag bits
     std::map<std::pair<uint32_t, uint32_t>, std::vector<Ref<ItemData>>> tag2Items;
 };
 

@@ -17,7 +17,7 @@ namespace Tolvar::SDK {
 class DatabaseEntry;
 class ItemData;
 
-/// A text about an item. In its key, "{0}" stands for the item's name and "{1}" for that of who makes it.
+/// A description of an item. In its key, "{0}" is replaced by the item's name and "{1}" by its producer's name.
 struct ItemDescription {
     static void Describe(TypeBuilder<ItemDescription>& type);
 
@@ -28,14 +28,14 @@ struct ItemDescription {
     Ref<Sprite> Icon;
 };
 
-/// What the player reads about an item: what itself says, or else its folder, or else "{0}_info" and "{0}_info_use".
+/// Looks up an item's descriptions: its own, else its category's, else the keys "{0}_info" and "{0}_info_use".
 class ExItemDescription {
 public:
     struct Text {
         std::string text;
         Ref<Sprite> icon;
     };
-    /// Who makes it, by its id; the last answer counts.
+    /// Raised with an item id to find the item's producer. The last listener's result is used.
     static StaticEvent<Ref<DatabaseEntry>(int)> GetParentEntry;
 
     static Text GetDecription(const ItemData& data, ItemDescription::Type type);

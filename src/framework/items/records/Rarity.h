@@ -7,11 +7,11 @@
 
 namespace Tolvar::SDK {
 
-/// How rare an item is: a place in the database's row of rarities, the commonest first.
+/// An item's rarity, as an index into the database's rarity tags; 0 is the most common.
 class Rarity {
 public:
     Rarity(int rarityIndex = 0) : index(rarityIndex) {}
-    /// 0 for an unknown name.
+    /// An unknown tag gives rarity 0.
     explicit Rarity(std::string_view tag);
 
     int RarityIndex() const { return index; }

@@ -35,7 +35,7 @@ void ItemRegenerators::OnDeactivated() {
 }
 
 void ItemRegenerators::CheckReg() {
-    // Before the end of a load, timers and counts are still those of nobody.
+    // Timers and counts are not valid until the profile has finished loading.
     if (isChecking || !GetPlayer()->IsCurrent() || !GetPlayer()->IsLoaded()) return;
     const FlagScope checking(isChecking);
     int64_t soonest = 0;

@@ -5,10 +5,10 @@
 
 namespace Tolvar::SDK {
 
-/// How the refilling of an item stands, to be shown.
+/// The state of an item's regeneration, for display.
 struct RegeneratedItemData {
     bool IsActive = false;
-    int Timer = 0;  // seconds from batch to batch
+    int Timer = 0;  // seconds between batches
     Ref<ItemData> Item;
     int64_t SecondsTill = 0;
 };

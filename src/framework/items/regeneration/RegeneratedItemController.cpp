@@ -65,7 +65,7 @@ int64_t RegeneratedItemController::CheckState() {
             PlayerItems::Current()->AddItem(Item(item, std::min(batch, missing)), nullptr, ProcessMethod::NoCheck,
                                             DisplayType::Hidden);
         }
-        if (CurrentCount() <= count) return timer = 0;  // formulas that give nothing would never end
+        if (CurrentCount() <= count) return timer = 0;  // avoids an endless loop if the formula adds nothing
         OnAddItem.Raise();
         timer += Period();
     }

@@ -9,33 +9,33 @@ namespace Tolvar::SDK {
 
 /// Refills one item of the player up to a target, a batch at a time.
 ///
-/// Formulas know the player's level as "L", the count as "C" and the value of the effect as "V".
+/// In formulas, "L" is the player's level, "C" the item count and "V" the effect's value.
 class RegeneratedItemController : public Counted, public ISerializable<> {
 public:
     static void Describe(TypeBuilder<RegeneratedItemController>& type);
 
-    /// After each batch of each item.
+    /// Raised after any item has received a batch.
     static StaticEvent<> OnAddItem;
 
-    /// Saves know it by this.
+    /// Returns the id that identifies this controller in saves.
     const std::string& ID() const { return id; }
     const Ref<ItemData>& ItemRecord() const { return item; }
-    /// When the next batch is due, on the scale of Clocks::time; 0 while none is.
+    /// Returns the Clocks::time at which the next batch is due, or 0 if the timer isn't running.
     int64_t Timer() const { return timer; }
     bool IsTimerRun() const { return timer > 0; }
     int64_t SecondsTill() const;
     int TimeUpkeep() const;
 
-    /// Adds all batches that are due. The seconds until the next one, or 0 when there is none.
+    /// Adds all batches that are due. Returns the seconds until the next one, or 0 if there is none.
     int64_t CheckState();
 
     Shared<JsonObject> Serialize() const override;
     void Deserialize(const Shared<JsonObject>& saved) override;
 
 protected:
-    /// When the first batch is due if the count falls below the target now.
+    /// Returns when the first batch would be due if the count fell below the target now.
     virtual int64_t FirstTime() const = 0;
-    /// Seconds from batch to batch.
+    /// Returns the seconds between batches.
     virtual int64_t Period() const = 0;
 
 private:
@@ -50,7 +50,7 @@ private:
     int64_t timer = 0;
 };
 
-/// A batch every so many seconds.
+/// Adds a batch at a fixed interval.
 class TimeoutUpkeep final : public RegeneratedItemController {
 public:
     static void Describe(TypeBuilder<TimeoutUpkeep>& type);
@@ -60,7 +60,7 @@ private:
     int64_t Period() const override { return TimeUpkeep(); }
 };
 
-/// A batch every day, so many seconds after midnight.
+/// Adds a batch once a day, at a given number of seconds after midnight.
 class TimerUpkeep final : public RegeneratedItemController {
 public:
     static void Describe(TypeBuilder<TimerUpkeep>& type);

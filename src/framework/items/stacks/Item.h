@@ -10,9 +10,9 @@
 
 namespace Tolvar::SDK {
 
-/// So much of something: coins, bread, experience. The type in which storages hold, prices ask and rewards give.
+/// An amount of one kind of item, such as coins, bread or experience. Used for storage contents, prices and rewards.
 ///
-/// Two items are == when they are of the same kind, however many there are.
+/// Operator == compares only the kind, not the count.
 class Item : public ILabeledIcon, public ISerializable<> {
 public:
     static void Describe(TypeBuilder<Item>& type);
@@ -22,7 +22,7 @@ public:
     Item(int itemId, double itemCount) : id(itemId), count(itemCount) {}
     Item(const Ref<ItemData>& data, double itemCount) : id(data ? data->ID() : NoID), count(itemCount) {}
     explicit Item(const Shared<JsonObject>& saved) { Item::Deserialize(saved); }
-    /// An id without a record becomes none.
+    /// An id that has no record is copied as NoID.
     Item(const Item& other) : Item(other.Data(), other.count) {}
     Item& operator=(const Item&) = delete;
 
@@ -30,19 +30,19 @@ public:
     void SetID(int newId) { id = newId; }
     double Count() const { return count; }
     void SetCount(double newCount) { count = newCount; }
-    /// None for an id without a record, which may come from a save.
+    /// Returns the record, or null for an unknown id, which can come from a save.
     const Ref<ItemData>& Data() const { return Get(id); }
     void SetData(const Ref<ItemData>& data) { id = data ? data->ID() : NoID; }
     virtual void CopyFrom(const Item& source);
     Shared<Item> Clone() const { return MakeShared<Item>(*this); }
 
     Ref<Sprite> Icon() const override;
-    /// The count as it is shown: "1.25M".
+    /// Returns the count formatted for display, such as "1.25M".
     std::string Label() const override;
-    /// What it takes of a storage's room.
+    /// Returns the storage capacity that this amount uses.
     double Weight() const { return ItemData::WeightGet(Data(), count); }
     std::string Name() const;
-    /// For logs.
+    /// Returns a description for logs.
     virtual std::string ToString() const;
 
     Shared<JsonObject> Serialize() const override;
@@ -59,10 +59,10 @@ public:
     static int CandyID() { return IDOf(Candy()); }
 
     bool IsSameType(const Item& other) const { return Data() == other.Data(); }
-    /// Of the same id, and as many.
+    /// Returns whether both the id and the count are equal.
     bool IsIdentical(const Item& other) const;
     friend bool operator==(const Item& a, const Item& b) { return a.IsSameType(b); }
-    /// Changes this one; an error in the log when the other is of another kind.
+    /// These change the count. They log an error if `other` is a different kind of item.
     Item& operator+=(const Item& other);
     Item& operator-=(const Item& other);
 
@@ -77,7 +77,8 @@ private:
 using ItemList = std::vector<Shared<Item>>;
 
 double BoostValue(double value, float boost);
-/// Each one grown by that part of itself. With `clone`, copies are, and the given ones stay as they were.
+/// Increases each count by the fraction `boost`. With `clone`, returns boosted copies and leaves the originals
+/// unchanged.
 Shared<Item> BoostItem(Shared<Item> item, float boost, bool clone);
 ItemList BoostItems(ItemList items, float boost, bool clone);
 

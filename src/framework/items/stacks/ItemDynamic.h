@@ -6,7 +6,7 @@
 
 namespace Tolvar::SDK {
 
-/// An item whose count is a formula, as designers write it: "items#coin 50 + L * 10".
+/// An item whose count is a formula. In content it is written as "items#coin 50 + L * 10".
 struct ItemDynamic {
     static void Describe(TypeBuilder<ItemDynamic>& type);
 
@@ -14,7 +14,7 @@ struct ItemDynamic {
     Expression count = "1";
 
     int ID() const { return data ? data->ID() : Item::NoID; }
-    /// A whole number: halves go to the even neighbour.
+    /// Evaluates the formula and rounds to a whole number, with halves rounded to even.
     double GetCount(Expression::Args arguments) const;
     double GetCount(std::initializer_list<Expression::Arg> arguments = {}) const {
         return GetCount(Expression::Args(arguments));

@@ -5,7 +5,7 @@
 
 namespace Tolvar::SDK {
 
-/// So much of an item, as designers write it: "items#wood 5", or "items#axe" for one.
+/// An item and a fixed count. In content it is written as "items#wood 5", or "items#axe" for a count of 1.
 struct ItemLight {
     static void Describe(TypeBuilder<ItemLight>& type);
 
@@ -14,7 +14,7 @@ struct ItemLight {
 
     int ID() const { return data ? data->ID() : Item::NoID; }
     double Weight() const { return ItemData::WeightGet(data, count); }
-    /// A new one each time: the caller may change it.
+    /// Returns a new Item, which the caller may modify.
     Shared<Item> AsItem() const { return MakeShared<Item>(data, count); }
     static ItemList AsItems(const std::vector<ItemLight>& list);
 };

@@ -5,7 +5,7 @@
 
 namespace Tolvar::SDK {
 
-/// A struct of an item and its count, which designers write as one text: "items#coin 100", or "items#axe" for one.
+/// The field kind for item-and-count structs that content writes as one string: "items#coin 100", or "items#axe".
 class ItemTextKind final : public FieldKind {
 public:
     constexpr explicit ItemTextKind(const Type& (*structType)()) : type(structType) {}

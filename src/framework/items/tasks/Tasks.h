@@ -5,13 +5,13 @@
 
 namespace Tolvar::SDK {
 
-/// A wish that the player may fulfil: what it takes, and what there is for it.
+/// A task for the player: the items it requires and the rewards it gives.
 class QuestInfo : public Counted {
 public:
     ItemList Tasks, Rewards;
 };
 
-/// Makes wishes of one sort.
+/// TODO(tasks): Placeholder for the record that generates one kind of task; it has no fields yet.
 class TaskData final : public DatabaseEntryOf<> {
 public:
     static void Describe(TypeBuilder<TaskData>& type) { type.Name("Tolvar.SDK.Quests.TaskData").Base<DatabaseEntry>(); }
@@ -24,10 +24,10 @@ public:
     }
 };
 
-/// The wishes that the player knows of. So far there are none.
+/// TODO(tasks): Placeholder for the list of the player's tasks.
 class Tasks {
 public:
-    /// A new one; none when there is none to give.
+    /// TODO(tasks): Placeholder; always returns null. It should create a task, or return null if none is available.
     static Shared<QuestInfo> AddQuest(const TaskData&) { return nullptr; }
 };
 
