@@ -49,7 +49,7 @@ void EnhancedButton::OnPointerDown(PointerEvent&) {
 void EnhancedButton::OnPointerUp(PointerEvent&) {
     if (!std::exchange(isPressed, false)) return;
     for (const Ref<ScaleTween>& tween : scaleTweener) tween->PlayReverse();
-    GoOut();  // at once: what the tap brings about may give the picture another colour
+    GoOut();  // immediately, because the tap's handler may recolour the image
     OnTap.Raise(false);
 }
 

@@ -11,15 +11,15 @@ namespace Tolvar::SDK {
 
 struct EnhancedButtonKind;
 
-/// Lets whatever can be pressed answer at once: it shrinks, lights up and clicks. What happens after a tap is up to the
-/// Button beside it, which leaves the answer to this one with a `pressedScale` of 1.
+/// Adds press feedback to a control: it shrinks, lights up and plays a click. The Button on the same object handles the
+/// tap, and should have a `pressedScale` of 1 so that it doesn't scale as well.
 class EnhancedButton final : public Component, public IPointerPress {
 public:
     static void Describe(TypeBuilder<EnhancedButton>& type);
 
-    /// True when it is pressed, false when it is let go.
+    /// Raised with true on press and false on release.
     Event<bool> OnTap;
-    /// At rest at once.
+    /// Resets the scale to its resting value without animation.
     void UpdateScale();
 
     void OnPointerDown(PointerEvent& event) override;
@@ -36,7 +36,7 @@ private:
     int buttonType = 0;
     std::vector<Ref<ScaleTween>> scaleTweener;
     std::vector<Ref<ColorTween>> colorTweener;
-    bool isCustom = false;  // the colours are those of the tweens themselves
+    bool isCustom = false;  // use the colours set on the tweens
 
     std::vector<Vec3> startScale;
     std::vector<Glow> glows;

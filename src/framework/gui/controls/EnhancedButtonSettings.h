@@ -5,19 +5,19 @@
 
 namespace Tolvar::SDK {
 
-/// How buttons of one kind answer a finger.
+/// The press feedback of one kind of button.
 struct EnhancedButtonKind : MiniDatabaseSettings {
     static void Describe(TypeBuilder<EnhancedButtonKind>& type);
 
     float Duration = 0.1f;
     Vec3 PressedSize{0.9f, 0.9f, 0.9f};
-    /// The colours from and to which it goes in the mode.
+    /// The start and end colours of the press animation, drawn in `Mode`.
     Color PressedStartColor = Black, PressedColor{0.37f, 0.37f, 0.37f};
     SpriteMode Mode = SpriteMode::Additive;
     std::string PressSound = "tap";
 };
 
-/// The kinds of buttons that the game has. Without them, or for an unknown kind, the defaults hold.
+/// The game's button kinds. Defaults apply if these settings are missing or a kind is unknown.
 class EnhancedButtonSettings final : public MiniDatabase<EnhancedButtonKind> {
 public:
     static void Describe(TypeBuilder<EnhancedButtonSettings>& type) {

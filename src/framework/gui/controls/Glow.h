@@ -8,15 +8,14 @@ class Graphic;
 
 namespace Tolvar::SDK {
 
-/// Draws a picture in another mode for a while, and gives it its own look back.
+/// Temporarily draws a graphic in another sprite mode, and restores its appearance afterwards.
 class Glow {
 public:
-    /// False, and nothing changes, when its material has no twin for the mode: the colours of one mean nothing in
-    /// another.
+    /// Returns false and changes nothing if the graphic's material has no variant for `mode`.
     bool Begin(Ref<Graphic> picture, SpriteMode mode);
     void End();
     bool IsOn() const { return isOn; }
-    /// What the colour is without it.
+    /// Returns the graphic's colour without the glow.
     Color OwnColor() const { return color; }
 
 private:

@@ -5,12 +5,12 @@
 
 namespace Tolvar::SDK {
 
-/// A button that does something for as long as it is held.
+/// A button that reports press and release, for actions that last while it is held.
 class HoldableButton final : public Button {
 public:
     static void Describe(TypeBuilder<HoldableButton>& type);
 
-    /// After each press comes one release, also when the button is switched off under the finger.
+    /// Every press is followed by one release, even if the button is disabled while held.
     Event<> onPress, onRelease;
 
     void OnPointerDown(PointerEvent& event) override;

@@ -15,12 +15,12 @@ public:
     static void Describe(TypeBuilder<ScrollbarEdgeScaling>& type);
 
     void OnCreate() override;
-    /// Not only when it is scrolled: its row may place it anew.
+    /// Updates every frame, because the layout can move the object without any scrolling.
     void OnLateUpdate() override;
 
 private:
-    Ref<ScrollView> owner;   // none: the one above
-    Vec2 edge{0, 10};        // how far from the edge nothing is left of it, and how far its own size
+    Ref<ScrollView> owner;   // if null, the enclosing scroll view
+    Vec2 edge{0, 10};        // distances from the edge at which the scale is 0 and full
     Vec2 scalingAxes{1, 1};  // how much each axis shrinks
     Vec3 initScale;
 };

@@ -12,7 +12,7 @@ namespace Tolvar::SDK {
 
 class FloatLinearTweener;
 
-/// Fades a picture in and out: the dark behind windows. Hidden, it neither draws nor takes touches.
+/// Fades an image in and out, such as the dimming behind windows. While hidden, it is not drawn and ignores touches.
 class ShowHidePanel final : public Component {
 public:
     static void Describe(TypeBuilder<ShowHidePanel>& type);
@@ -21,7 +21,7 @@ public:
     void SetVisible(bool visible, float speed);
     void DoShow(float speed);
     void DoHide(float speed);
-    /// Once it has faded out; not when it was shown again before that.
+    /// Raised when the fade-out completes, but not if it is interrupted by showing the panel again.
     Event<> OnHidden;
     bool IsHidden() const;
 
@@ -32,8 +32,8 @@ private:
     void ShowAlpha(float newAlpha);
     void Vanish();
 
-    Ref<Image> image;               // none: the one beside it
-    Ref<FloatLinearTweener> alpha;  // the same
+    Ref<Image> image;               // if null, the one on this object
+    Ref<FloatLinearTweener> alpha;  // if null, the one on this object
     float visibleAlpha = 1;
 };
 

@@ -9,7 +9,7 @@ class Sprite;
 
 namespace Tolvar::SDK {
 
-/// A picture for on and one for off: the dots that count pages. With one picture alone, off is half transparent.
+/// Shows one sprite for on and another for off, as in page dots. With only one sprite, off is drawn half transparent.
 class SpriteToggle final : public GUIItem {
 public:
     static void Describe(TypeBuilder<SpriteToggle>& type);

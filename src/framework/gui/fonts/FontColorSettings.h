@@ -5,7 +5,7 @@
 
 namespace Tolvar::SDK {
 
-/// The colours of texts that say something: enough of it, too little, take care. Content "FontColorSettings".
+/// Text colours with a meaning, such as enough, not enough and warning. Loaded from the content "FontColorSettings".
 class FontColorSettings final : public Settings<FontColorSettings> {
 public:
     static void Describe(TypeBuilder<FontColorSettings>& type);

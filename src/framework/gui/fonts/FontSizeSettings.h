@@ -12,7 +12,7 @@ class Label;
 
 namespace Tolvar::SDK {
 
-/// Keeps texts to a few sizes of each font, so that a screen looks calm.
+/// Restricts each font to a few sizes, so that screens look consistent.
 class FontSizeSettings final : public Component {
 public:
     static void Describe(TypeBuilder<FontSizeSettings>& type);
@@ -20,14 +20,14 @@ public:
     struct Setting {
         static void Describe(TypeBuilder<Setting>& type);
 
-        Engine::Ref<Engine::Font> Font;  // none: the standard one
+        Engine::Ref<Engine::Font> Font;  // null means the default font
         std::vector<int> AllowedSizes;
     };
 
     static Ref<FontSizeSettings> Instance() { return instance; }
-    /// Null when there is none for this font.
+    /// Returns null if there are no settings for this font.
     const Setting* GetSettings(const Ref<Engine::Font>& font) const;
-    /// Gives a text the nearest size that is allowed; from then on it doesn't shrink by itself.
+    /// Sets `text` to the nearest allowed size and turns off its automatic shrinking.
     void Normalize(Label& text) const;
 
     void OnEnable() override;

@@ -11,7 +11,7 @@ class Label;
 
 namespace Tolvar::SDK {
 
-/// Gives texts other fonts in languages that need them, and their own ones back in all others.
+/// Replaces label fonts in languages that need it, and restores the originals in other languages.
 class LanguageFontSwapper final : public LanguageReciever {
 public:
     static void Describe(TypeBuilder<LanguageFontSwapper>& type);
@@ -24,7 +24,7 @@ protected:
     void ChangedLanguage(LanguageCode code) override;
 
 private:
-    /// How a text was before it was changed.
+    /// A label's settings before the swap.
     struct Original {
         Ref<Label> label;
         Ref<Font> font;

@@ -11,7 +11,8 @@ class Font;
 
 namespace Tolvar::SDK {
 
-/// Which fonts give way to which others in a language whose letters they lack. Content "LanguageFontSwapperSettings".
+/// Replacement fonts for languages whose letters the usual fonts lack. Loaded from the content
+/// "LanguageFontSwapperSettings".
 class LanguageFontSwapperSettings final : public Settings<LanguageFontSwapperSettings> {
 public:
     static void Describe(TypeBuilder<LanguageFontSwapperSettings>& type);
@@ -19,19 +20,19 @@ public:
     struct SwapTarget {
         static void Describe(TypeBuilder<SwapTarget>& type);
 
-        Ref<Font> Source, Target;  // none: the standard font
-        float fontResize = -1;     // above 0, texts get so many times their size
-        float spacingResize = 1;   // and their lines so many times their distance
+        Ref<Font> Source, Target;  // null means the default font
+        float fontResize = -1;     // font size multiplier; used if above 0
+        float spacingResize = 1;   // line spacing multiplier
         bool enrichText = false;
     };
     struct SwapInfo {
         static void Describe(TypeBuilder<SwapInfo>& type);
 
         LanguageCode Code = LanguageCode::N;
-        std::vector<SwapTarget> Swaps;  // of two for the same font, the last one counts
+        std::vector<SwapTarget> Swaps;  // for duplicate fonts, the last entry wins
     };
 
-    /// Null for a language that needs nothing.
+    /// Returns null if the language needs no replacements.
     static const SwapInfo* GetInfo(LanguageCode code);
 
 private:

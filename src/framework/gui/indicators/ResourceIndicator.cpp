@@ -88,7 +88,7 @@ void ResourceIndicator::AnimationStep(const OwnerKey& key) {
 void ResourceIndicator::AnimationEnd(const OwnerKey& key) {
     const auto flight = usages.find(key);
     if (flight == usages.end()) return;
-    stepsToTargetValue -= std::min(flight->second, stepsToTargetValue);  // of pieces that never came
+    stepsToTargetValue -= std::min(flight->second, stepsToTargetValue);  // drop the steps of pieces that never arrived
     usages.erase(flight);
     OnAnimationFinish.Raise(key);
     if (!usages.empty()) return;
@@ -134,7 +134,7 @@ void ResourceIndicator::FinalPulse(float seconds) {
     Shine(seconds);
 }
 
-// It shines on from the first piece until after the last one.
+// The icon stays lit from the first piece until after the last.
 void ResourceIndicator::Shine(float seconds) {
     if (iconScaleTweener) {
         iconScaleTweener->SetDuration(seconds);

@@ -16,8 +16,8 @@ namespace Tolvar::SDK {
 
 class UIValueSlider;
 
-/// Shows how much the player has of something, and keeps in step with what flies there: each piece that arrives moves
-/// the number on and lets the icon pulse. Several flights may be under way at once, each under its own key.
+/// Shows the player's amount of a resource, in step with the icons that fly to it: each arriving piece advances the
+/// number and pulses the icon. Several flights can run at once, each identified by a key.
 class ResourceIndicator : public GUIItem {
 public:
     static void Describe(TypeBuilder<ResourceIndicator>& type);
@@ -27,18 +27,18 @@ public:
     virtual void SetValue(double value);
     void SetMax(double maximum);
     void SetTargetValue(double target, int steps);
-    /// One step ahead of what it shows.
+    /// Returns the displayed value advanced by one step.
     virtual double VisualValue() const;
 
-    /// Where things fly to.
+    /// Returns the object that pieces fly to.
     SceneObject& target() const;
     virtual void IconEnable(bool on);
 
-    // A flight: it begins, its pieces arrive, and after the last one it ends by itself. -------------------------------
+    // Flights. A flight ends automatically when its last piece arrives. -----------------------------------------------
 
     virtual void AnimationStart(const OwnerKey& key, double target, int steps);
     virtual void AnimationStep(const OwnerKey& key);
-    /// For one that ends before all have arrived.
+    /// Ends a flight before all of its pieces have arrived.
     void AnimationEnd(const OwnerKey& key);
     Event<const OwnerKey&> OnAnimationStep, OnAnimationFinish;
     Event<> OnAllAnimationsFinished;
@@ -54,7 +54,7 @@ public:
 protected:
     virtual void OnAnimationStart() {}
     virtual void OnAnimationEnd();
-    /// The icon has gone out.
+    /// Called when the icon's glow has faded.
     virtual void ColorTweenerOnFinished();
 
     double value() const { return shownValue; }
@@ -62,7 +62,7 @@ protected:
     int stepsCount() const { return stepsToTargetValue; }
 
     Ref<UIValueSlider> slider;
-    Ref<Label> label;  // each of them may be missing
+    Ref<Label> label;  // each of these is optional
     Ref<Image> icon;
 
 private:
@@ -74,10 +74,10 @@ private:
     Ref<ScaleTween> iconScaleTweener;
     Ref<ColorTween> iconColorTweener;
     std::string soundOnHit;
-    Color defaultColor = Black, targetColor{0.37f, 0.37f, 0.37f};  // from and to which the icon shines
+    Color defaultColor = Black, targetColor{0.37f, 0.37f, 0.37f};  // start and end colours of the icon's glow
 
     double shownValue = 0, finalValue = 0;
-    int stepsToTargetValue = 0;  // of all flights
+    int stepsToTargetValue = 0;  // summed over all flights
     std::unordered_map<OwnerKey, int> usages;
     Glow glow;
     bool isFinalPulse = false;

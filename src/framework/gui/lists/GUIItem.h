@@ -13,25 +13,25 @@ class Label;
 
 namespace Tolvar::SDK {
 
-/// One thing in a list: a row, a card, a tab. The list makes it from its template and uses it again and again, so
-/// whoever takes one out of a list fills it with `Init`.
+/// An element of a GUIList, such as a row, card or tab. Lists reuse their items, so call `Init` on every item that you
+/// get from a list.
 class GUIItem : public Component {
 public:
     static void Describe(TypeBuilder<GUIItem>& type);
 
     Event<GUIItem&> OnInit, OnDeInit;
 
-    /// Its place in the list, as it was last asked for.
+    /// The list position at which the item was last requested.
     int index = 0;
     bool IsInitialized() const { return isInitialized; }
 
-    /// Heirs have an Init of their own, with what they show, that begins with this one.
+    /// Subclasses add an Init overload that takes their data and calls this one first.
     virtual void Init();
-    /// The list has no more use for it now.
+    /// Called when the list frees the item.
     virtual void Deinit();
 
 protected:
-    /// Colours a text; its outline and shadow get the colour that goes with it. See FontColorSettings.
+    /// Sets a label's colour, and gives its outline and shadow the matching colour from FontColorSettings.
     static void ExtendedChangeColor(Color color, Label& text);
     void PlaySoundOnAppear() const;
 

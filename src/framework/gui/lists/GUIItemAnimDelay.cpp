@@ -16,7 +16,7 @@ void GUIItemAnimDelay::Describe(TypeBuilder<GUIItemAnimDelay>& type) {
 
 Routine<> GUIItemAnimDelay::HoldBack() {
     SetSpeed(0);
-    co_await Frame();  // until then the list has told the item its place
+    co_await Frame();  // wait for the list to set the item's index
     const Ref<GUIItem> item = owner ? owner : GetObject().FindAbove<GUIItem>();
     co_await Seconds(multiplier * GetDelayForIndex(item ? item->index : 0));
     SetSpeed(1);

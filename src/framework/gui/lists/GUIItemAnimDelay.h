@@ -13,12 +13,12 @@ namespace Tolvar::SDK {
 
 class GUIItem;
 
-/// Holds the animations of a list's items back, so that they appear one after the other.
+/// Delays a list item's animations according to its index, so that items appear one after another.
 class GUIItemAnimDelay final : public Component {
 public:
     static void Describe(TypeBuilder<GUIItemAnimDelay>& type);
 
-    /// In seconds. The steps get shorter, so that a long list doesn't keep one waiting.
+    /// Returns the delay in seconds. The steps shrink with the index, so that long lists still appear quickly.
     static double GetDelayForIndex(int index) { return 0.12 * index - 0.01 * index * index; }
 
     void OnEnable() override { Start(HoldBack()); }
@@ -27,7 +27,7 @@ private:
     Routine<> HoldBack();
     void SetSpeed(float speed) const;
 
-    Ref<GUIItem> owner;  // none: the one above
+    Ref<GUIItem> owner;  // if null, the enclosing item
     float multiplier = 1;
     std::vector<Ref<StateAnimator>> animators;
 };

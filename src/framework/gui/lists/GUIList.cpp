@@ -10,7 +10,7 @@ void GUIList::Describe(TypeBuilder<GUIList>& type) {
     type.Name("GUIList").Base<Component>().Field("prefab", &GUIList::prefab).Field("grid", &GUIList::grid);
 }
 
-// Also one that is being shown for the first time and was filled before its object went on.
+// An item that was initialised but not yet activated also counts as used.
 bool GUIList::IsUsed(const Ref<GUIItem>& item) {
     return item && (item->GetObject().IsActive() || item->IsInitialized());
 }
@@ -67,7 +67,7 @@ void GUIList::RemoveItem(const Ref<GUIItem>& item) {
     const auto place = std::ranges::find(entries, item);
     if (place == entries.end()) return;
     std::rotate(place, place + 1, entries.end());
-    // In a row or column too, for it may come back as the last one.
+    // Move it in the layout as well, because it may be reused as the last item.
     if (entries.size() > 1) item->GetObject().SetSiblingIndex(entries.end()[-2]->GetObject().SiblingIndex());
 }
 

@@ -7,7 +7,7 @@
 
 namespace Tolvar::SDK {
 
-/// Makes items from a template and keeps them. One whose object is off is free, and is taken before a new one is made.
+/// A pool of items created from a template. Inactive items are free and are reused before new ones are created.
 ///
 ///     rewards->Clear();
 ///     for (int i = 0; i < count; ++i) rewards->GetItem<IconPrefab>(i)->Init(items[i]);
@@ -17,13 +17,13 @@ public:
 
     using Condition = std::function<bool(const GUIItem&)>;
 
-    /// Switches on the item at this position, or makes one behind the last. Its Init is up to the caller. None without
-    /// a template; one of another class than T is a mistake that throws.
+    /// Activates and returns the item at `index`, or appends a new one; the caller must Init it. Returns null if there
+    /// is no template, and throws if the item is not a T.
     template<class T = GUIItem>
     Ref<T> GetItem(int index, bool createIfMissing = true) {
         return As<T>(Take(index, createIfMissing));
     }
-    /// The first item that fulfils a condition, or a new one; without a condition the first free one.
+    /// Returns the first item that matches `condition` (without one, the first free item), or creates a new item.
     template<class T = GUIItem>
     Ref<T> GetItem(const Condition& condition = {}, bool createIfMissing = true) {
         return As<T>(Take(condition, createIfMissing));
@@ -31,17 +31,17 @@ public:
 
     /// Frees all items.
     void Clear() { Clear(0); }
-    /// Frees all but the first ones, which stay as they are. Can make what is lacking of them.
+    /// Frees all but the first `amount` items. With `addLacking`, creates items until there are that many.
     void Clear(int amount, bool addLacking = false);
-    /// Frees one; it moves behind all others.
+    /// Frees an item and moves it to the end of the list.
     void RemoveItem(const Ref<GUIItem>& item);
     void RemoveItem(int position) { RemoveItem((*this)[position]); }
 
-    /// As it is, free or not; none beyond the end.
+    /// Returns the item at `position`, whether free or in use, or null if out of range.
     Ref<GUIItem> operator[](int position) const;
-    /// How many are in use.
+    /// Returns the number of items in use.
     int Count() const;
-    /// Those in use, in order.
+    /// Returns the items in use, in order.
     template<class T = GUIItem>
     std::vector<Ref<T>> Items() const {
         std::vector<Ref<T>> items;
@@ -51,7 +51,7 @@ public:
         return items;
     }
 
-    /// With each item that the list makes.
+    /// Raised for each item that the list creates.
     Event<GUIItem&> OnAddItem;
     Ref<SceneObject> GetPrefab() const;
 
@@ -69,7 +69,7 @@ private:
     Ref<GUIItem> CreateItem();
 
     Ref<GUIItem> prefab;
-    Ref<SceneObject> grid;  // none: the list's own object
+    Ref<SceneObject> grid;  // parent of the items; if null, this object
     std::vector<Ref<GUIItem>> entries;
 };
 

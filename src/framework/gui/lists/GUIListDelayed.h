@@ -4,13 +4,13 @@
 
 namespace Tolvar::SDK {
 
-/// A list that comes in item by item, which spreads the work of many large ones over some frames.
+/// A list that adds its items one at a time, to spread the cost over several frames.
 class GUIListDelayed final : public GUIList {
 public:
     static void Describe(TypeBuilder<GUIListDelayed>& type);
 
-    /// Replaces all items by so many new ones, each handed over with its number to be filled. Nothing comes while the
-    /// list is off.
+    /// Replaces the items with `count` new ones, calling `init` with each item and its index. No items are added while
+    /// the list is inactive.
     void InitPack(int count, const Action<GUIItem&, int>& init);
 
     void OnDisable() override { Clear(); }
@@ -18,7 +18,7 @@ public:
 private:
     Routine<> Load(int count, Action<GUIItem&, int> init);
 
-    float presentTime = 0.8f;  // for all together
+    float presentTime = 0.8f;  // seconds for the whole list
     RoutineRef<> loading;
 };
 

@@ -6,7 +6,7 @@ namespace Tolvar::SDK {
 
 class ModeSwitcher;
 
-/// Has several looks and nothing else: a star that is won or not.
+/// A list item that only switches between modes, such as a star that is earned or not.
 class GUIModeItem final : public GUIItem {
 public:
     static void Describe(TypeBuilder<GUIModeItem>& type);

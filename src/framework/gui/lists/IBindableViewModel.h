@@ -5,13 +5,13 @@
 
 namespace Tolvar::SDK {
 
-/// Something whose properties bound views show.
+/// An object whose properties are displayed by bound views.
 class IViewModel {
 public:
     virtual ~IViewModel() = default;
 };
 
-/// Shows whatever it is given, as far as it knows how: a sprite, an item, a record.
+/// A view model that accepts any value and displays the kinds it supports, such as a sprite, item or record.
 class IBindableViewModel : public IViewModel {
 public:
     virtual const Value& DataContext() const = 0;

@@ -25,7 +25,7 @@ void IconPrefab::OnEnable() {
 
 Routine<> IconPrefab::Appear() {
     SetAnimSpeed(0);
-    co_await Frame();  // until then the list has told the item its place
+    co_await Frame();  // wait for the list to set the item's index
     co_await Seconds(GUIItemAnimDelay::GetDelayForIndex(index));
     SetAnimSpeed(1);
     PlaySoundOnAppear();
@@ -35,7 +35,7 @@ void IconPrefab::SetAnimSpeed(float speed) {
     if (itemAnim) itemAnim->SetSpeed(speed);
 }
 
-// What it shows -------------------------------------------------------------------------------------------------------
+// Contents ------------------------------------------------------------------------------------------------------------
 
 void IconPrefab::BeginInit() {
     if (useAnimDelay) isInitialized = true;

@@ -16,20 +16,20 @@ namespace Tolvar::SDK {
 
 class ILabeledIcon;
 
-/// A picture with a text.
+/// A list item with an icon and a label.
 class IconPrefab : public GUIItem, public IBindableViewModel {
 public:
     static void Describe(TypeBuilder<IconPrefab>& type);
 
     using GUIItem::Init;
-    /// Without a text, what frames it is hidden. The text keeps its colour unless one is given: often
+    /// An empty `label` hides the text panel. The text keeps its colour unless `textColor` is given, which is usually
     /// FontColorSettings::StandartColor().
     virtual void Init(Ref<Sprite> icon, const std::string& label, std::optional<Color> textColor = {});
-    /// None shows as "?".
+    /// A null `icon` is shown as "?".
     void Init(const Shared<ILabeledIcon>& icon, std::optional<Color> textColor = {});
     void SetImage(Ref<Sprite> sprite);
 
-    /// Grey while it is not.
+    /// An inactive icon is drawn in grey.
     bool IsActive() const { return active; }
     void SetActive(bool isActive);
     float TextSize() const;
@@ -41,22 +41,22 @@ public:
     void OnEnable() override;
 
 protected:
-    /// Heirs that know more kinds of data look at these first.
+    /// Displays `data`. Overrides handle their own kinds of data first, then call the base.
     virtual void ApplyDataContext(const Value& data);
     virtual void SetAnimSpeed(float speed);
-    /// With an appear animation that waits for its turn, the sound comes with that.
+    /// If the appear animation is delayed, the sound is played when that starts.
     void BeginInit();
 
     Ref<Image> image;
-    Ref<Label> text;             // may be missing
-    Ref<SceneObject> textPanel;  // what frames it; none: just the text
+    Ref<Label> text;             // optional
+    Ref<SceneObject> textPanel;  // the text's frame; if null, only the text is hidden
     Ref<StateAnimator> itemAnim;
 
 private:
     Routine<> Appear();
 
     bool useAnimDelay = false, active = true;
-    Ref<Material> ownMaterial;  // while it is grey
+    Ref<Material> ownMaterial;  // the original material, saved while greyed out
     Value dataContext;
 };
 

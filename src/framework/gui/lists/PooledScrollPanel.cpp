@@ -240,7 +240,7 @@ void PooledScrollPanel::Place(int element) {
     Rect& rect = *Rect::Of(elements[static_cast<size_t>(element)].object.Get());
     const float length = elementSize.*Along();
     rect.SetInset(Starts[static_cast<int>(direction)], static_cast<float>(spot.line) * length, length);
-    if (numColumns == 1) return;  // across, it is as its template says
+    if (numColumns == 1) return;  // the cross-axis position comes from the template
     const float breadth = IsVertical() ? elementSize.x : elementSize.y;
     const Edge first = IsVertical() ? (align == Side::Right ? Edge::Right : Edge::Left)
                                     : (align == Side::Left ? Edge::Bottom : Edge::Top);

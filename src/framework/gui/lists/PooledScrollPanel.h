@@ -13,53 +13,53 @@ class ScrollView;
 
 namespace Tolvar::SDK {
 
-/// A long list in a scroll view. Only the elements that can be seen have a row, which the next one takes over when they
-/// are scrolled out of sight; so the length of the list costs nothing.
+/// A virtualised list in a scroll view. Only visible elements have a row object, and rows are reused as they scroll out
+/// of view.
 class PooledScrollPanel : public Component {
 public:
     static void Describe(TypeBuilder<PooledScrollPanel>& type);
 
-    /// Where the next elements lie.
+    /// The direction in which the list grows.
     enum class ContentDirection { Down, Up, Right, Left };
-    /// On which side the first of several columns lies; of rows, Left is the lower one.
+    /// The side on which the first column is placed. In a horizontal list, Left means the bottom row.
     enum class Side { Left, Center, Right };
-    /// Whether the list begins anew at its first element or stays where it is.
+    /// Whether to scroll back to the first element or keep the position.
     enum class Scroll { ToStart, Stay };
 
-    /// Any list of what a Value holds: references, shared objects, numbers. It is gone once the panel is off, so
-    /// windows fill it each time they open.
+    /// Sets the elements from any container of types that a Value can hold. The list is cleared when the panel is
+    /// disabled, so windows must fill it each time they open.
     template<class L>
     void Set(const L& data, Scroll scroll = Scroll::ToStart) {
         SetData(std::vector<Value>(data.begin(), data.end()), scroll);
     }
-    /// The same without new rows for the elements that stay.
+    /// Like Set, but elements that remain keep their rows.
     template<class L>
     void Replace(const L& data) {
         ReplaceData(std::vector<Value>(data.begin(), data.end()));
     }
     void Add(const Value& data);
-    /// The last element with this data.
+    /// Removes the last element with this data.
     void Remove(const Value& data);
-    /// Only the fixed elements stay.
+    /// Removes all elements except the fixed ones.
     void Clear();
-    /// With a none for each fixed element.
+    /// Returns the data of all elements, with a null value for each fixed element.
     std::vector<Value> GetDataList() const;
 
     void ScrollTo(int element);
     void ScrollTo(const Value& data);
-    /// The first whose data is a T that fulfils the condition.
+    /// Scrolls to the first element whose data is a T that matches `condition`.
     template<class T>
     void ScrollTo(const std::function<bool(const T&)>& condition) {
         ScrollTo(IndexOf(On(condition)));
     }
-    /// Its row; none while it can't be seen, unless the list is to be scrolled there.
+    /// An element that is out of view has no row, so looking it up returns null. Forced::Yes scrolls to it first.
     enum class Forced { No, Yes };
     template<class T>
     Ref<IPooledScrollPanelItem> Find(const std::function<bool(const T&)>& condition, Forced forced = Forced::No) {
         return Find(IndexOf(On(condition)), forced);
     }
 
-    /// With each row that has got an element, and that has lost it.
+    /// Raised when a row is assigned to an element, and when it is released.
     Event<IPooledScrollPanelItem&> OnItemShow, OnItemHide;
 
     void OnCreate() override;
@@ -67,7 +67,7 @@ public:
     void OnDisable() override;
 
 protected:
-    /// Where elements lie: lines one behind the other, as one scrolls, and places side by side in a line.
+    /// An element's grid position: `line` along the scroll direction and `place` across it.
     struct Spot {
         int line, place;
     };
@@ -76,7 +76,7 @@ protected:
     virtual int Lines() const { return (Count() + numColumns - 1) / numColumns; }
 
     int Count() const { return static_cast<int>(elements.size()); }
-    /// After anything about the elements has changed.
+    /// Recomputes the layout after the elements have changed.
     void Arrange(Scroll scroll = Scroll::Stay);
 
     int numColumns = 1;
@@ -87,7 +87,7 @@ private:
         enum State { Hidden, Queued, Shown };
 
         Value data = {};
-        Ref<SceneObject> object = {};  // its row while it is shown; a fixed one has its own
+        Ref<SceneObject> object = {};  // the row while visible; fixed elements keep theirs
         State state = Hidden;
     };
     struct Range {
@@ -104,7 +104,7 @@ private:
             return object != nullptr && condition(*object);
         };
     }
-    /// -1 when there is none.
+    /// Returns -1 if no element matches.
     int IndexOf(const Condition& condition) const;
     Ref<IPooledScrollPanelItem> Find(int element, Forced forced);
 
@@ -115,11 +115,11 @@ private:
 
     float Vec2::* Along() const { return IsVertical() ? &Vec2::y : &Vec2::x; }
     bool IsVertical() const { return direction == ContentDirection::Down || direction == ContentDirection::Up; }
-    /// At the upper or right end.
+    /// Returns whether the list starts at the top or right edge.
     bool StartsAbove() const { return direction == ContentDirection::Down || direction == ContentDirection::Left; }
     float ViewLength() const;
     float ContentLength() const { return static_cast<float>(Lines()) * elementSize.*Along(); }
-    /// How far the beginning of the list is before that of the view.
+    /// Returns the distance scrolled from the start of the list.
     float Scrolled() const;
     void SetScrolled(float way);
     Range VisibleLines() const;
@@ -137,9 +137,9 @@ private:
     std::vector<Ref<SceneObject>> forcedItems;
     ContentDirection direction = ContentDirection::Down;
     Side align = Side::Center;
-    Vec2 viewSizeOffsets;  // lines more than can be seen, before the first one (below 0) and after the last one
-    bool centerOnSmallContent = false;  // which can't be moved then
-    float showTimeout = -1;             // from 0 on, new rows come one by one, so many seconds apart
+    Vec2 viewSizeOffsets;               // extra lines kept before (negative) and after the visible ones
+    bool centerOnSmallContent = false;  // centred content can't be scrolled
+    float showTimeout = -1;             // seconds between new rows; negative shows all at once
 
     Vec2 elementSize;
     std::vector<Element> elements;

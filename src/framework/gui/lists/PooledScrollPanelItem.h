@@ -5,20 +5,20 @@
 
 namespace Tolvar::SDK {
 
-/// A row of a PooledScrollPanel. It shows one element of the list after the other, so OnShow fills it from its Data.
+/// A row of a PooledScrollPanel. Rows are reused for different elements, so OnShow must fill the row from its Data.
 class IPooledScrollPanelItem {
 public:
     virtual ~IPooledScrollPanelItem() = default;
 
     virtual const Value& Data() const = 0;
     virtual void SetData(const Value& data) = 0;
-    /// It has its data and its place.
+    /// Called after the row's data and position have been set.
     virtual void OnShow() {}
-    /// It still has its data.
+    /// Called before the row is released, while its data is still set.
     virtual void OnHide() {}
 };
 
-/// The base of rows that are nothing else.
+/// Base class for rows that need no other base.
 class PooledScrollPanelItem : public Component, public IPooledScrollPanelItem {
 public:
     static void Describe(TypeBuilder<PooledScrollPanelItem>& type) {

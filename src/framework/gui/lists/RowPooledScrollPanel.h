@@ -4,12 +4,12 @@
 
 namespace Tolvar::SDK {
 
-/// Fills a fixed number of rows that are scrolled together, one row after the other.
+/// Fills a fixed number of rows that scroll together, one row after another.
 class RowPooledScrollPanel final : public PooledScrollPanel {
 public:
     static void Describe(TypeBuilder<RowPooledScrollPanel>& type);
 
-    /// How many rows there are.
+    /// Sets the number of rows.
     void SetColumnsCount(int count);
 
 protected:

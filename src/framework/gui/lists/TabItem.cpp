@@ -57,7 +57,7 @@ void TabItem::SetSelected(bool isSelected) {
 
 void TabItem::OnEnable() { myButton->OnClick.Add<&TabItem::HandleClick>(this); }
 
-// A window that opens again begins with no tab selected.
+// Deselects the tab, so that a reopened window starts with no selection.
 void TabItem::OnDisable() {
     if (myButton) myButton->OnClick.Remove<&TabItem::HandleClick>(this);
     SetSelected(false);

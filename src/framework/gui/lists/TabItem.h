@@ -14,13 +14,13 @@ namespace Tolvar::SDK {
 
 class ModeSwitcher;
 
-/// The tab of a category. The window fills its tabs anew, with another one selected, when one is clicked.
+/// A category tab. When one is clicked, the window initialises all its tabs again with the new selection.
 class TabItem final : public GUIItem {
 public:
     static void Describe(TypeBuilder<TabItem>& type);
 
     using GUIItem::Init;
-    /// How many things in it are new shows on a badge.
+    /// `countOfNew` is the number of new entries, which is shown on a badge.
     void Init(Ref<Sprite> newIcon, const std::string& name, bool isSelected, int category,
               const Action<int>& newOnClick, int countOfNew = 0);
     void SetSelected(bool isSelected);
@@ -34,10 +34,10 @@ public:
 private:
     void HandleClick();
 
-    Ref<Image> icon, tabImage;  // the picture on it, and its own
+    Ref<Image> icon, tabImage;  // the category icon and the tab's background
     Ref<Label> tabName, newText;
     Ref<Button> myButton;
-    // Each in its own way shows whether it is selected.
+    // Alternative ways to show the selected state.
     Ref<ClipPlayer> anims;
     Ref<StateAnimator> animsNew;
     Ref<ModeSwitcher> switcher;

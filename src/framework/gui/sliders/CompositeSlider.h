@@ -7,12 +7,12 @@
 
 namespace Tolvar::SDK {
 
-/// Moves several sliders, each while its value is in a part of the whole: bars that fill one after the other.
+/// Drives several sliders, each over its own part of the value range, so that they fill one after another.
 class CompositeSlider final : public Slider {
 public:
     static void Describe(TypeBuilder<CompositeSlider>& type);
 
-    /// As it was given, also beyond 0 and 1.
+    /// Returns the value as it was set, without clamping to [0, 1].
     float Value() const override { return valueFull; }
     void SetValue(float newValue) override;
 

@@ -11,7 +11,7 @@ void Slider::Describe(TypeBuilder<Slider>& type) {
 }
 
 void Slider::SetValue(float newValue) {
-    value = newValue > 0 ? std::min(newValue, 1.0f) : 0;  // also what is not a number
+    value = newValue > 0 ? std::min(newValue, 1.0f) : 0;  // NaN becomes 0
     Show(value);
 }
 

@@ -6,15 +6,16 @@
 
 namespace Tolvar::SDK {
 
-/// Shows a number between 0 and 1, each kind in its own way.
+/// Base of the components that display a value between 0 and 1.
 class Slider : public Component {
 public:
     static void Describe(TypeBuilder<Slider>& type);
 
     virtual float Value() const { return value; }
-    /// What lies outside shows as 0 or 1.
+    /// Sets the value, clamped to [0, 1].
     virtual void SetValue(float newValue);
-    /// Moves there within so many seconds; at once while it is off. In fixed steps it goes on evenly when frames don't.
+    /// Animates to `target` over `seconds`, or jumps there if the slider is inactive. `useFixedUpdate` advances it in
+    /// fixed time steps, independent of the frame rate.
     void SetAnimated(float target, float seconds, Ease ease = Ease::linear, bool useFixedUpdate = false);
 
 protected:

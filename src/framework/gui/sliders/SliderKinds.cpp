@@ -36,7 +36,7 @@ void PartedSlider::Describe(TypeBuilder<PartedSlider>& type) {
 }
 
 void PartedSlider::Show(float share) {
-    constexpr float Multiplier = 10'000;  // so that whatever else is in the row gets next to nothing
+    constexpr float Multiplier = 10'000;  // so that other elements in the row get almost no space
     const auto set = [](LayoutItem& part, float flexibleWidth) {
         part.SetFlexible({flexibleWidth, part.Wish(Axis::Vertical).flexible});
     };

@@ -12,7 +12,7 @@ class SpriteView;
 
 namespace Tolvar::SDK {
 
-/// Moves the right anchor of a rectangle, by default of its own.
+/// Moves the right anchor of a rectangle, by default its own.
 class AnchorSlider final : public Slider {
 public:
     static void Describe(TypeBuilder<AnchorSlider>& type);
@@ -24,7 +24,7 @@ private:
     Ref<Rect> image;
 };
 
-/// Fills a picture, between two amounts.
+/// Sets an image's fill amount, between a minimum and a maximum.
 class FillSlider final : public Slider {
 public:
     static void Describe(TypeBuilder<FillSlider>& type);
@@ -37,7 +37,7 @@ private:
     Vec2 fillBorders{0, 1};
 };
 
-/// Divides the room of a row between a full part and an empty one.
+/// Divides a layout row between a filled part and an empty part.
 class PartedSlider final : public Slider {
 public:
     static void Describe(TypeBuilder<PartedSlider>& type);
@@ -74,8 +74,8 @@ private:
     Ref<Rect> slider, space;
 };
 
-/// Makes a rectangle wider, by default its own. What it is in the scene is its full width; one that is stretched
-/// follows its parent.
+/// Sets the width of a rectangle, by default its own. The initial width is the full width; a stretched rectangle takes
+/// it from its parent.
 class SizeSlider final : public Slider {
 public:
     static void Describe(TypeBuilder<SizeSlider>& type);
@@ -92,11 +92,11 @@ private:
 
     Ref<Rect> image;
     bool invertSlider = false, useSafeWidth = true;
-    float safeWidthPart = 0.1f;  // a stub stays, for the round ends of the picture
+    float safeWidthPart = 0.1f;  // minimum width, to keep the image's rounded ends intact
     float width = 0;
 };
 
-/// Makes a sprite in the world larger.
+/// Resizes a sprite in the world.
 class SpriteSlider final : public Slider {
 public:
     static void Describe(TypeBuilder<SpriteSlider>& type);

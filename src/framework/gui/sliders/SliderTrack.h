@@ -9,12 +9,12 @@ namespace Tolvar::SDK {
 
 class Slider;
 
-/// Lets a finger move a slider, from the left to the right end of its own rectangle.
+/// Lets the player drag a slider, from the left edge (0) to the right edge (1) of this object's rectangle.
 class SliderTrack final : public Component, public IPointerPress, public IPointerDrag {
 public:
     static void Describe(TypeBuilder<SliderTrack>& type);
 
-    /// By a finger; with the share.
+    /// Raised with the new value when the player moves the slider.
     Event<float> OnMoved;
     void SetValue(float share) const;
 

@@ -38,12 +38,12 @@ void UIExpSlider::Init(double experience) {
     level = Player::Current()->Level();
     SetInstant(experience, PlayerExperience::MaxExp());
     RefreshMaxIndicator();
-    // Gained before there was a bar to show it.
+    // Handle levels that were gained before the bar was first shown.
     const int before = std::exchange(levelLoaded, -1);
     if (before > 0 && before < level) PlayerExperience::LevelUpAnimationFinished();
 }
 
-// All that it has to run through: the levels passed, and what is held now.
+// The target includes the experience of all levels that the bar has yet to pass.
 void UIExpSlider::SetTargetValue(double) {
     valueTarget = PlayerItems::Current()->ItemCount(Item::ExperienceID()) +
                   PlayerExperience::ExpBetweenLevels(level, Player::Current()->Level());

@@ -6,18 +6,18 @@ namespace Tolvar::SDK {
 
 class Player;
 
-/// The player's experience within the level. When a level is gained the bar runs up to full, shows the next level and
-/// begins anew, level by level, and calls for the celebration at each.
+/// Shows the player's experience within the current level. For each level gained, the bar fills up, triggers the
+/// level-up celebration and restarts from empty.
 class UIExpSlider final : public UIValueSlider {
 public:
     static void Describe(TypeBuilder<UIExpSlider>& type);
 
     static bool IsMaxed() { return instance && instance->maxValue <= instance->valueCurrent; }
-    /// Whether it still has to show something that has already happened.
+    /// Returns whether the bar is still catching up with the player's experience.
     static bool IsUpdating();
-    /// Goes on to the next level: for the window that celebrated the last one.
+    /// Continues with the next level. Called by the level-up window.
     static void Refresh();
-    /// It shows what the player has.
+    /// Raised when the bar has caught up with the player's experience.
     static StaticEvent<> OnAnimationEnd;
 
     void Init(double experience) override;
@@ -38,9 +38,9 @@ private:
     static inline Ref<UIExpSlider> instance;
 
     Ref<Label> levelText;
-    Ref<SceneObject> maxText;  // in place of the count while the bar is full
+    Ref<SceneObject> maxText;  // shown instead of the count while the bar is full
     int level = 0;
-    int levelLoaded = -1;  // until it is shown first
+    int levelLoaded = -1;  // level at load; reset when the bar is first shown
 };
 
 }  // namespace Tolvar::SDK

@@ -10,7 +10,7 @@ namespace Tolvar::SDK {
 
 class ModeSwitcher;
 
-/// A mark on a bar: a stage that lights up when the count has come that far.
+/// A stage marker on a bar, which lights up when the count reaches it.
 class UIMultistageItem final : public GUIItem {
 public:
     static void Describe(TypeBuilder<UIMultistageItem>& type);
@@ -21,12 +21,12 @@ public:
     void Init(double stage, double count);
     double Value() const { return value; }
     void SetValue(double stage);
-    /// How far the bar is.
+    /// Returns the bar's current count.
     double SliderValue() const { return sliderValue; }
     void SetSliderValue(double count);
     ItemMode Mode() const;
 
-    /// The count has gone back past the stage: what was above it is at most there now.
+    /// Raised when the count drops from above the stage to the stage or below it.
     Event<> OnStageCompleted;
     Event<UIMultistageItem&> OnClicked;
 

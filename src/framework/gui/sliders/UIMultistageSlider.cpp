@@ -42,7 +42,7 @@ void UIMultistageSlider::PlaceMarks() {
     for (int i = 0; i < static_cast<int>(stages.size()); ++i) {
         const double stage = stages[static_cast<size_t>(i)];
         const Ref<UIMultistageItem> mark = delimiterList->GetItem<UIMultistageItem>(i);
-        // Its edge stands there, and stays when the bar gets another size.
+        // Anchor the marker's edge at the stage, so that it stays there when the bar is resized.
         Rect& rect = *mark->Find<Rect>();
         const float place = isSliderInverted ? 1 - ShareOf(stage) : ShareOf(stage);
         rect.SetPivot({isSliderInverted ? 1.0f : 0.0f, rect.Pivot().y});

@@ -9,24 +9,24 @@ namespace Tolvar::SDK {
 class GUIList;
 class UIMultistageItem;
 
-/// A bar with marks at the stages where something is to be had.
+/// A progress bar with markers at its reward stages.
 class UIMultistageSlider final : public UIValueSlider {
 public:
     static void Describe(TypeBuilder<UIMultistageSlider>& type);
 
-    /// What lies beyond the maximum, or below 0, stands at 0.
+    /// Sets the stages. Values below 0 or above the maximum are placed at 0.
     void SetStages(std::vector<double> values);
-    /// As shares of the maximum.
+    /// Sets the stages as fractions of the maximum.
     void SetStageShares(const std::vector<float>& shares);
 
-    /// With the object of the mark and its stage, as a share of the maximum or as a value.
+    /// Raised with the clicked marker and its stage, as a fraction of the maximum or as a value, respectively.
     Event<SceneObject&, float> OnDelimiterClick;
     Event<SceneObject&, double> OnDelimiterClicked;
 
     void OnEnable() override;
 
 protected:
-    /// The marks light up when the count has arrived.
+    /// Updates the markers once the count has reached its target.
     void AnimationFinish() override;
 
 private:

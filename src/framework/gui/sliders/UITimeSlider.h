@@ -4,7 +4,7 @@
 
 namespace Tolvar::SDK {
 
-/// Shows the seconds that are left of something. The bar gets full as they pass.
+/// Shows the remaining time of a countdown. The bar fills as time passes.
 class UITimeSlider final : public UIValueSlider {
 public:
     static void Describe(TypeBuilder<UITimeSlider>& type);

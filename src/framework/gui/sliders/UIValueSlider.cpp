@@ -88,19 +88,19 @@ Routine<> UIValueSlider::CountOn() {
     for (double passed = Time::Delta(); run == runs; passed += Time::Delta()) {
         const bool isThere = passed >= duration;
         valueCurrent = isThere ? valueTarget : from + (valueTarget - from) * passed / duration;
-        SetValue(valueCurrent);  // may begin another run
+        SetValue(valueCurrent);  // may start another animation
         if (isThere && run == runs) co_return AnimationFinish();
         co_await Frame();
     }
 }
 
 void UIValueSlider::AnimationFinish() {
-    counting = {};  // whoever is told now finds it at rest
+    counting = {};  // listeners must see that counting has stopped
     OnAnimationFinish.Raise();
 }
 
 void UIValueSlider::OnEnable() {
-    const bool hasNews = std::exchange(isOutOfDate, false);  // perhaps only another maximum
+    const bool hasNews = std::exchange(isOutOfDate, false);  // possibly only the maximum changed
     if (valueCurrent < valueTarget) {
         Restart(counting, CountOn());
     } else if (hasNews || valueCurrent > valueTarget) {
@@ -109,12 +109,12 @@ void UIValueSlider::OnEnable() {
     }
 }
 
-// Whoever waits for the end would wait for ever.
+// Finishes the animation, so that listeners don't wait for it forever.
 void UIValueSlider::OnDisable() {
     if (std::abs(valueTarget - valueCurrent) > 0.5) AnimationFinish();
 }
 
-// Looks ---------------------------------------------------------------------------------------------------------------
+// Display -------------------------------------------------------------------------------------------------------------
 
 std::string UIValueSlider::CountText(double value, bool shortForm, int minShort) {
     return shortForm && value >= minShort ? ToStringShortened(value) : fmt::format("{:.0f}", std::floor(value));

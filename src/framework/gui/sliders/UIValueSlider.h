@@ -14,21 +14,21 @@ namespace Tolvar::SDK {
 
 class Slider;
 
-/// Shows a count against a maximum, as a bar and as a text: 35/100. It counts up or down to a new one.
+/// Shows a count and its maximum as a bar and as text, such as "35/100". Changes are animated.
 class UIValueSlider : public Component {
 public:
     static void Describe(TypeBuilder<UIValueSlider>& type);
 
     double MaxValue() const { return maxValue; }
-    /// What it shows now.
+    /// Returns the value currently displayed.
     double Value() const { return valueCurrent; }
-    /// To where it is counting.
+    /// Returns the target value of the animation.
     double RealValue() const { return valueTarget; }
     bool IsCounting() const { return counting.IsRunning(); }
 
-    /// Shows it at once, and tells nobody.
+    /// Shows `value` immediately, without raising events.
     virtual void Init(double value) { SetInstant(value); }
-    /// Counts there; while it is off, once it is shown again.
+    /// Animates to `value`. If the slider is inactive, the animation is deferred until it is enabled.
     void Set(double value);
     void Set(double value, double maximum);
     void SetInstant(double value);
@@ -38,10 +38,10 @@ public:
     void SetColor(Color color) const;
     void SetActiveCount(bool isShown) const;
 
-    /// It has come to its value. Also when it is switched off before that.
+    /// Raised when the target is reached, or when the slider is disabled before that.
     Event<> OnAnimationFinish;
 
-    /// A count as counters show it: shortened from `minShort` on, or else a whole number.
+    /// Formats a count as a whole number. With `shortForm`, values from `minShort` up are abbreviated.
     static std::string CountText(double value, bool shortForm, int minShort);
 
     void OnEnable() override;
@@ -50,12 +50,12 @@ public:
 protected:
     virtual void SetTargetValue(double value) { valueTarget = value; }
     virtual void AnimationFinish();
-    /// Draws a value, each one on the way too.
+    /// Displays `value`. Also called for each intermediate value of an animation.
     virtual void SetValue(double value);
     std::string CountText(double value) const { return CountText(value, shortForm, minShort); }
 
     Ref<Slider> slider;
-    Ref<Label> count;  // each of them may be missing
+    Ref<Label> count;  // each of these is optional
     double maxValue = 0, valueCurrent = 0, valueTarget = 0;
 
 private:
@@ -69,8 +69,8 @@ private:
     int minShort = 0;
 
     RoutineRef<> counting;
-    bool isOutOfDate = false;  // something came while it was off
-    int runs = 0;              // so far: one that is no longer the last has nothing more to say
+    bool isOutOfDate = false;  // a value was set while inactive
+    int runs = 0;              // animation counter, used to detect superseded runs
 };
 
 }  // namespace Tolvar::SDK

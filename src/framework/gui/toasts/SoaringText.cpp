@@ -68,7 +68,7 @@ void SoaringText::Init(const std::string& newText, float seconds, const Ref<Rect
     text->GetObject().SetLocalScale({1, 1, 1});
     text->SetColor(White);
     text->SetText(newText);
-    // Half seen, it still counts as shown.
+    // Part of the fading time counts towards the display time.
     Restart(waiting, WaitStart(seconds - 0.75f * fadeTime));
 }
 

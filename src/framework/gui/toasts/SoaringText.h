@@ -16,26 +16,26 @@ class Tween;
 
 namespace Tolvar::SDK {
 
-/// The toast: a short line of text that shows for a while and fades away. There is one for the whole game; a new text
-/// replaces the old one, and a touch or a window that opens takes it away early.
+/// The toast: a short message that fades out after a while. There is only one, so a new message replaces the old one. A
+/// touch or an opening window dismisses it early.
 class SoaringText : public Component {
 public:
     static void Describe(TypeBuilder<SoaringText>& type);
 
     static void Show(const std::string& text, float seconds);
-    /// That a level is needed.
+    /// Shows the message that `level` is required.
     static void Show(int level, float seconds);
-    /// Over something of the interface.
+    /// Shows the toast above a UI element.
     static void ShowAnchored(const std::string& text, float seconds, const Ref<Rect>& element);
     static void Hide();
 
     virtual void Init(const std::string& newText, float seconds, const Ref<Rect>& element);
     virtual void Deinit();
-    /// Only the words change: for countdowns.
+    /// Changes the text without restarting the toast, for example for a countdown.
     void UpdateText(const std::string& newText);
-    /// While it is seen.
+    /// Returns whether the toast is visible.
     bool IsActive() const;
-    /// Whenever it is taken away.
+    /// Raised whenever the toast is hidden.
     Event<> hideMessage;
 
     void OnCreate() override { instance = this; }

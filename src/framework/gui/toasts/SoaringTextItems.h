@@ -16,11 +16,11 @@ class SoaringTextItems final : public SoaringText {
 public:
     static void Describe(TypeBuilder<SoaringTextItems>& type);
 
-    /// Nothing when the game's toast is a plain one.
+    /// Does nothing if the game's toast is not a SoaringTextItems.
     static void Show(const ItemList& shownItems, const std::string& text, float seconds);
 
     void Init(const std::string& newText, float seconds, const Ref<Rect>& element) override;
-    /// Lets the panel go; its animation calls Deactivate at the end.
+    /// Starts hiding the panel. Its animation calls Deactivate when it ends.
     void Deinit() override;
     void Deactivate();
 

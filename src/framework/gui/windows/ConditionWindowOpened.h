@@ -6,7 +6,7 @@ namespace Tolvar::SDK {
 
 class WindowBase;
 
-/// Holds while a window of a class, or of an heir, is open.
+/// True while a window of a given class or one of its subclasses is open.
 class ConditionWindowOpened final : public Condition {
 public:
     static void Describe(TypeBuilder<ConditionWindowOpened>& type);

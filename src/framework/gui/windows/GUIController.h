@@ -8,11 +8,11 @@ namespace Tolvar::SDK {
 
 class Storage;
 
-/// Asks for windows without knowing them: whoever serves a request has subscribed to it. What nobody answers is
-/// dropped.
+/// Requests windows through events, so that callers don't depend on the window classes. A request with no listener is
+/// ignored.
 class GUIController {
 public:
-    /// Entities, their views, queues of jobs, records: only who answers looks what it is.
+    /// The subject of a request, such as an entity, view, job queue or record. Only the listener checks its type.
     using Target = Ref<Tracked>;
 
     // Hints and pages ------------------------------------------------------------------------------------------------
@@ -22,7 +22,7 @@ public:
     static void ShowHint(const Ref<SceneObject>& target, const HintData& data) { CallHint.Raise(target, data); }
     static void CloseHint() { CallCloseHint.Raise(); }
 
-    /// At the page of an item.
+    /// Requests the bank, opened at the page of the given item id.
     static StaticEvent<int> CallBank;
     static void ShowBank(int id) { CallBank.Raise(id); }
 
@@ -35,7 +35,8 @@ public:
 
     // Storages -------------------------------------------------------------------------------------------------------
 
-    /// With items offered for an advert, the object where the storage stands, and what enlarges it.
+    /// The upgrade request passes the items offered for watching an ad, the storage's scene object and the callback
+    /// that upgrades the storage.
     using ExtendStorage = Action<Storage&, Ref<SceneObject>>;
     static StaticEvent<Storage&, const ItemList&, Ref<SceneObject>, ExtendStorage> OnStorageUpgradeRequested;
     static void StorageUpgradeRequested(Storage& storage, const ItemList& forAdvert, const Ref<SceneObject>& object,
@@ -51,11 +52,11 @@ public:
     /// A countdown that can be sped up.
     struct Timer {
         int64_t finishTime;
-        int seconds;  // its whole length
+        int seconds;  // total duration
         std::string name;
         Action<> speedUp;
         Action<double()> price = {};
-        /// A tap shortens it: gives the new moment of its end.
+        /// Shortens the countdown on a tap and returns the new finish time.
         Action<int64_t()> tapSpeedUp = {};
     };
 
@@ -78,7 +79,7 @@ public:
     // Tutorials ------------------------------------------------------------------------------------------------------
 
     using TutorialData = std::vector<Shared<Counted>>;
-    /// Who asked for what is shown now.
+    /// The object that requested the current tutorial display.
     static Target TutorialHostObject;
     static StaticEvent<const TutorialData&> OnUITutorialRequest;
     static StaticEvent<bool> OnUITutorialCloseRequest;
@@ -92,7 +93,7 @@ public:
 
     using Task = Action<Routine<>()>;
     static StaticEvent<Task, Action<>, Action<>> CallAwait;
-    /// Without a window for it, the task runs all the same. One that fails ends it there.
+    /// Runs `task` behind a waiting window. The task also runs if there is no such window; a failure ends the wait.
     static void ShowAwaitUI(const Task& task, const Action<>& onDone, const Action<>& onCancel = {});
 
     // Dialogs: a list of elements, from top to bottom. ----------------------------------------------------------------
@@ -102,7 +103,7 @@ public:
     using Elements = std::vector<Element>;
 
     static StaticEvent<const Elements&, const std::string&, Action<>, Action<>> CallDialog;
-    /// Without elements it closes the dialog.
+    /// Shows a dialog. An empty `elements` list closes the current one.
     static void ShowDialog(const std::string& title, const Elements& elements = {}, const Action<>& onCancel = {},
                            const Action<>& onRefresh = {}) {
         CallDialog.Raise(elements, title, onCancel, onRefresh);
@@ -114,13 +115,13 @@ public:
     struct ButtonDefault : DialogElement {
         std::string Text;
         Engine::Action<> Action;
-        Shared<SDK::Item> Item;    // to be seen on it
-        bool CallOnClose = false;  // closing the dialog does the same
+        Shared<SDK::Item> Item;    // shown on the button
+        bool CallOnClose = false;  // also run the action when the dialog is closed
     };
     struct ButtonBlue final : ButtonDefault {};
     struct ButtonRed final : ButtonDefault {};
     struct ButtonConfirm final : ButtonDefault {};
-    /// Its text is the id of what the advert is for.
+    /// A button for watching an ad. Its text is the ad placement id.
     struct ButtonVideo final : ButtonDefault {
         Ref<Sprite> Icon;
         std::string Description;

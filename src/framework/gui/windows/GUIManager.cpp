@@ -23,7 +23,7 @@ constinit StaticEvent<bool> GUIManager::OnReturn;
 void GUIManager::Describe(TypeBuilder<GUIManager>& type) {
     type.Name("Tolvar.SDK.GUI.GUIManager")
         .Base<Component>()
-        .Order(-900)  // others ask for parts of the display as soon as they are created
+        .Order(-900)  // other components request HUD parts when they are created
         .Field("forcedCloseOnEscape", &GUIManager::forcedCloseOnEscape)
         .Field("customUIShader", &GUIManager::customUIShader)
         .Field("canvasCamera", &GUIManager::canvasCamera)
@@ -40,8 +40,8 @@ void GUIManager::Reset() {
 }
 
 void GUIManager::OnCreate() {
-    if (instance) instance->GetObject().SetActive(false);  // a scene that is tried alone brings its own interface
-    // What one that is gone has left behind.
+    if (instance) instance->GetObject().SetActive(false);  // a scene that is run on its own brings its own UI
+    // Clear the requests left behind by a destroyed manager.
     wishes.erase(instance);
     for (const Ref<WindowBase>& window : WindowBase::opened) {
         if (!window) wishes.erase(window);
@@ -54,7 +54,7 @@ void GUIManager::OnCreate() {
     Start(Init());
 }
 
-// Every window is on for one frame, to prepare itself. Meanwhile nothing is to be seen.
+// Activates every window for one frame so that it can initialise. Nothing is drawn during that frame.
 Routine<> GUIManager::Init() {
     const std::vector<Ref<Engine::Canvas>> canvases = GetObject().FindAllBelow<Engine::Canvas>(Search::All);
     canvas = canvases.empty() ? nullptr : canvases.front();
@@ -131,7 +131,7 @@ void GUIManager::CloseAllWindows(bool forced) {
     OnCloseAllWindows.Raise();
     const std::vector<Ref<WindowBase>>& opened = WindowBase::opened;
     for (size_t i = opened.size(); i-- > 0;) {
-        if (i >= opened.size()) continue;  // one that closed has closed others
+        if (i >= opened.size()) continue;  // closing one window may have closed others
         const Ref<WindowBase> window = opened[i];
         if (window && (forced || !window->Has(WindowSettings::ManualCloseOnly))) window->Close();
     }

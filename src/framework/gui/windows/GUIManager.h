@@ -14,25 +14,25 @@ namespace Tolvar::SDK {
 
 enum class SpriteMode : int;
 
-/// Where a position is meant.
+/// The coordinate space of a position.
 enum class CoordSpace {
-    UISpace,      // the world of the canvas
-    WorldSpace,   // the world of the game
+    UISpace,      // world coordinates of the canvas
+    WorldSpace,   // world coordinates of the game
     ScreenSpace,  // pixels
-    UISpaceLocal  // inside the root canvas
+    UISpaceLocal  // local to the root canvas
 };
 
-/// The root of the interface: knows all windows, opens and closes them by their classes, decides which parts of the
-/// heads-up display are seen, and answers the back key.
+/// The root of the UI. Opens and closes windows by class, controls which parts of the heads-up display (HUD) are
+/// visible, and handles the back key.
 class GUIManager final : public Component {
 public:
     static void Describe(TypeBuilder<GUIManager>& type);
     static void Reset();
 
     static const Ref<GUIManager>& Instance() { return instance; }
-    /// The windows aren't known yet.
+    /// Returns true until the windows have been collected.
     static bool IsInitializing() { return isInitializing; }
-    /// The first one, in which all others lie.
+    /// Returns the root canvas, which contains all others.
     static const Ref<Engine::Canvas>& Canvas() { return canvas; }
     static Ref<Engine::Camera> Camera() { return instance ? instance->canvasCamera : nullptr; }
     static bool IsLandscape();
@@ -42,18 +42,18 @@ public:
     static StaticEvent<WindowBase&>& OnWindowOpened;
     static StaticEvent<WindowBase&>& OnWindowClosed;
     static StaticEvent<> OnCloseAllWindows;
-    /// The back key was pressed; with whether a window was open.
+    /// Raised when the back key is pressed, with whether a window was open.
     static StaticEvent<bool> OnReturn;
-    /// The screen has another size.
+    /// Raised when the screen size changes.
     static StaticEvent<> OnDimentionChangeGlobal;
 
-    /// Of this class, else the first heir; none when there is none.
+    /// Returns the window of class T, else the first one of a subclass, else null.
     template<class T>
     static Ref<T> GetWindow() {
         return Type::Cast<T>(GetWindow(Type::Of<T>()).Get());
     }
     static Ref<WindowBase> GetWindow(const Type& type);
-    /// All of a class, or with an interface, in the order of the tree.
+    /// Returns all windows that derive from the class or interface T, in hierarchy order.
     template<class T>
     static std::vector<Ref<T>> GetWindows() {
         std::vector<Ref<T>> found;
@@ -62,7 +62,7 @@ public:
         }
         return found;
     }
-    /// The first class counts first; of one class, the window that was opened last.
+    /// Returns an open window of the first of `types` that has one. Within a class, the most recently opened wins.
     static Ref<WindowBase> GetOpened(const std::vector<const Type*>& types);
     template<class T>
     static Ref<T> GetOpened() {
@@ -74,12 +74,12 @@ public:
     static bool IsWindowOpened() {
         return IsWindowOpened(Type::Of<T>());
     }
-    /// Windows of any of these classes, or of all of them.
+    /// Returns whether a window is open for any of `types` (if `any` is true) or for each of them.
     static bool IsWindowOpened(bool any, const std::vector<const Type*>& types);
     static bool IsWindowQueued(const Type& type);
     static bool AnyWindowsOpened(bool ignoreSecondary = true);
 
-    /// The window, opened or not; none when there is none.
+    /// Tries to open the window of class T and returns it, even if it didn't open. Returns null if it doesn't exist.
     template<class T>
     static Ref<T> OpenWindow() {
         const Ref<T> window = GetWindow<T>();
@@ -96,16 +96,16 @@ public:
     static void CloseWindow() {
         if (const Ref<T> window = GetOpened<T>()) static_cast<WindowBase&>(*window).Close();
     }
-    /// Forced: those that want to be closed by hand, too.
+    /// With `forced`, also closes windows that are ManualCloseOnly.
     static void CloseAllWindows(bool forced = false);
-    /// The one that was opened last.
+    /// Closes the most recently opened window.
     static void CloseFirstWindow(bool forced = false);
-    /// What the back key does.
+    /// Performs the action of the back key.
     void Escape();
 
-    // Parts of the heads-up display: each owner has one wish at a time, and wishes to show win. -----------------------
+    // HUD parts. Each owner has one request at a time, and showing wins over hiding. ----------------------------------
 
-    /// Once per part and frame.
+    /// Raised at most once per part and frame.
     static StaticEvent<const std::string&, bool> OnUIVisibilityChanged;
     using Parts = std::vector<std::string>;
 
@@ -121,11 +121,11 @@ public:
     // Positions ------------------------------------------------------------------------------------------------------
 
     static Vec3 PositionConvert(CoordSpace source, CoordSpace target, Vec3 position);
-    /// Of an object; of the pointer without one.
+    /// Returns the position of `object`, or of the pointer if it is null, in the `target` space.
     static Vec3 PositionConvert(const Ref<SceneObject>& object, CoordSpace target);
     static CoordSpace GetSpace(const Ref<SceneObject>& object);
 
-    /// Remembers where something is, also when that is gone.
+    /// Stores a position, which stays valid after its object is destroyed.
     class MultispacePosition {
     public:
         MultispacePosition() = default;
@@ -147,7 +147,7 @@ public:
     void OnUpdate() override;
 
 private:
-    /// What one owner wants to be seen or not.
+    /// One owner's request to show or hide HUD parts.
     struct Wish {
         Parts parts;
         bool isToHide;

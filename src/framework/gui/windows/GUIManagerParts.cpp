@@ -33,14 +33,14 @@ void GUIManager::UIReset(const OwnerKey& key) { SetUIWish(key, {}, false); }
 void GUIManager::SetUIWish(const OwnerKey& key, Parts parts, bool isToHide) {
     const OwnerKey owner = key.IsEmpty() ? OwnerKey(instance) : key;
     if (parts.empty()) {
-        wishes.erase(owner);  // also when the interface has died before its owner
+        wishes.erase(owner);  // even if the manager was destroyed before the owner
     } else if (instance) {
         wishes[owner] = {std::move(parts), isToHide};
     }
     if (instance) instance->UpdateUIVisibility();
 }
 
-// Who asks knows at once. Who listens hears of what came of it all, at the end of the frame.
+// Queries see the change immediately; listeners get the net result at the end of the frame.
 void GUIManager::UpdateUIVisibility() {
     if (!tellingUIVisibility.IsRunning()) tellingUIVisibility = Start(TellUIVisibility(hiddenParts));
     Parts hidden, shown;
@@ -53,7 +53,7 @@ void GUIManager::UpdateUIVisibility() {
 
 Routine<> GUIManager::TellUIVisibility(Parts hiddenBefore) {
     co_await EndOfFrame();
-    tellingUIVisibility = {};  // what handlers change is told in the next frame
+    tellingUIVisibility = {};  // changes made by listeners are reported next frame
     const Parts hidden = hiddenParts;
     for (const std::string& part : UIParts()) {
         const bool isHidden = ExList::Contains(hidden, part);

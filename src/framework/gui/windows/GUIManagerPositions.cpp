@@ -13,7 +13,7 @@ namespace Tolvar::SDK {
 
 namespace {
 
-// How far before the camera a point of the screen is meant.
+// The distance from the camera at which a screen point is placed.
 constexpr float DistanceInUI = 1, DistanceInWorld = 100;
 
 }  // namespace

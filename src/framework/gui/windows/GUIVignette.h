@@ -5,12 +5,13 @@
 
 namespace Tolvar::SDK {
 
-/// Darkens the edges of the whole screen while something is shown to the player. The panel beside it does the fading.
+/// Darkens the edges of the screen while something is presented to the player. The panel on the same object does the
+/// fading.
 class GUIVignette final : public Component {
 public:
     static void Describe(TypeBuilder<GUIVignette>& type);
 
-    // The first one there is; speeds are in alpha per second.
+    // These act on the first existing vignette. Speeds are in alpha per second.
 
     static void Show(float speed) { SetVisible(true, speed); }
     static void Hide(float speed) { SetVisible(false, speed); }

@@ -19,7 +19,7 @@ struct ButtonData {
     Color color = {};
 };
 
-/// What a hint is to tell: the small window beside something that was touched.
+/// The contents of a hint, the small window shown next to something that the player touched.
 struct HintData {
     static void Describe(TypeBuilder<HintData>& type);
 

@@ -4,7 +4,7 @@
 
 namespace Tolvar::SDK {
 
-/// Holds queued calls while a window is open.
+/// Blocks queued calls while a window is open.
 class QueueConditionWindows : public Delay::Condition {
 public:
     bool IsValid() const override;

@@ -5,7 +5,7 @@
 
 namespace Tolvar::SDK {
 
-/// Gives its rectangle one size on a wide screen and another one on an upright one.
+/// Gives its rectangle one size in landscape and another in portrait orientation.
 class ScreenShapeSize final : public Component {
 public:
     static void Describe(TypeBuilder<ScreenShapeSize>& type);

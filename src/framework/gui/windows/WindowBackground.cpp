@@ -24,7 +24,7 @@ void WindowBackground::OnDisable() {
     GUIManager::OnWindowClosed.Remove<&WindowBackground::Refresh>(this);
 }
 
-// It shows whatever any of the open windows wants, below one of them.
+// Combines the background modes of all open windows and moves the background behind one of them.
 void WindowBackground::Refresh() {
     Ref<SceneObject> target;
     Mode mode = Mode::Transparent;

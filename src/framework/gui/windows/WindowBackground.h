@@ -5,16 +5,16 @@
 
 namespace Tolvar::SDK {
 
-/// One background for all windows, which moves below the one that needs it.
+/// A single background shared by all windows. It moves behind the window that needs it.
 class WindowBackground final : public WindowBackgroundBase, public IPointerClick, public WindowBackgroundPanels {
 public:
     static void Describe(TypeBuilder<WindowBackground>& type);
 
     static Ref<WindowBackground> Instance() { return Cast<WindowBackground>(WindowBackgroundBase::Instance()); }
 
-    /// As a click beside it does.
+    /// Closes the top window as a click on the background would.
     static void CloseTopWindow();
-    /// After each click on it, with the place on the screen.
+    /// Raised after each click on the background, with the screen position.
     Event<Vec2> OnClick;
 
     void OnEnable() override;
@@ -29,7 +29,7 @@ private:
     void Refresh();
     void ShowAt(const Ref<SceneObject>& target, Mode mode);
 
-    /// Where it belongs while parts of the heads-up display are to be seen: below these.
+    /// While HUD parts are visible, the background is placed behind this object.
     Ref<SceneObject> targetWhenUIVisible;
 };
 

@@ -7,11 +7,11 @@
 
 namespace Tolvar::SDK {
 
-/// What is behind the open windows: something dark, and an area that closes the top one when it is clicked. A scene has
-/// one of its heirs.
+/// Base of the backgrounds behind open windows, which dim the screen and close the top window when clicked. A scene
+/// contains one subclass.
 class WindowBackgroundBase : public Component {
 public:
-    /// As bits.
+    /// Bit flags.
     enum class Mode {
         Transparent = 0,
         Solid = 1,
@@ -24,14 +24,14 @@ public:
 
     static const Ref<WindowBackgroundBase>& Instance() { return instance; }
 
-    /// Without a window, it stays where it is.
+    /// If `window` is null, the background keeps its position.
     static void Show(const Ref<WindowBase>& window, Mode mode) {
         if (instance) instance->DoShow(window, mode);
     }
     static void Hide(const Ref<WindowBase>& window) {
         if (instance) instance->DoHide(window);
     }
-    /// What a window wants behind itself; nothing when it wants none.
+    /// Returns the background mode that `window` needs, or nothing if it needs no background.
     static std::optional<Mode> GetMode(const WindowBase& window);
 
     void OnEnable() override { instance = this; }
@@ -48,7 +48,7 @@ constexpr WindowBackgroundBase::Mode operator|(WindowBackgroundBase::Mode a, Win
     return static_cast<WindowBackgroundBase::Mode>(static_cast<int>(a) | static_cast<int>(b));
 }
 
-/// What such a background is made of. Any part may be missing.
+/// The panels that make up a window background. Each is optional.
 class WindowBackgroundPanels {
 protected:
     template<class T>
@@ -61,7 +61,7 @@ protected:
     }
 
     void ShowPanels(WindowBackgroundBase::Mode mode) const;
-    /// Moves an object right below another one, so that it is drawn just before that.
+    /// Moves `object` in the hierarchy so that it is drawn just before `target`.
     static void PutBelow(SceneObject& object, const SceneObject& target, SceneObject::Keep keep);
 
     Ref<ShowHidePanel> solidBackground, vignetteBackground, stripesBackground;

@@ -47,7 +47,7 @@ void WindowBackgroundLayered::DoShow(const Ref<WindowBase>& window, Mode mode) {
     const Ref<WindowBase> target = OrFirst(window);
     if (!target) return;
     Ref<WindowBackgroundLayeredElement> shown = GetElement(target);
-    if (!shown) shown = GetElement(nullptr);  // one that is free
+    if (!shown) shown = GetElement(nullptr);  // reuse a free element
     if (!shown) {
         shown = element->GetObject().Copy(&GetObject()).Find<WindowBackgroundLayeredElement>();
         elements.push_back(shown);

@@ -6,19 +6,19 @@ namespace Tolvar::SDK {
 
 class WindowBackgroundLayeredElement;
 
-/// A background for each open window.
+/// Gives each open window its own background.
 class WindowBackgroundLayered final : public WindowBackgroundBase {
 public:
     static void Describe(TypeBuilder<WindowBackgroundLayered>& type);
 
-    /// That of a window; none when it has none.
+    /// Returns the background of `window`, or null if it has none.
     Ref<WindowBackgroundLayeredElement> GetElement(const Ref<WindowBase>& window) const;
 
     void OnEnable() override;
     void OnDisable() override;
 
 protected:
-    // Without a window, that of the first one there is.
+    // If no window is given, the first existing background is used.
 
     void DoShow(const Ref<WindowBase>& window, Mode mode) override;
     void DoHide(const Ref<WindowBase>& window) override;
@@ -27,7 +27,7 @@ private:
     void OnWindowOpened(WindowBase& window);
     void OnWindowClosed(WindowBase& window) { DoHide(&window); }
 
-    Ref<WindowBackgroundLayeredElement> element;  // what they are made from
+    Ref<WindowBackgroundLayeredElement> element;  // template for the backgrounds
     std::vector<Ref<WindowBackgroundLayeredElement>> elements;
 };
 

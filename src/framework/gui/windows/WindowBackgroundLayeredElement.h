@@ -5,12 +5,12 @@
 
 namespace Tolvar::SDK {
 
-/// The background of a single window. It goes off when it has faded out, and is used again then.
+/// The background of a single window. After fading out it is deactivated and can be reused.
 class WindowBackgroundLayeredElement final : public Component, public IPointerClick, public WindowBackgroundPanels {
 public:
     static void Describe(TypeBuilder<WindowBackgroundLayeredElement>& type);
 
-    /// None while it is free.
+    /// Returns the window, or null while the element is free.
     const Ref<WindowBase>& Target() const { return target; }
     void Show(WindowBase& window, WindowBackgroundBase::Mode mode);
     void Hide();

@@ -57,7 +57,7 @@ bool WindowBase::CanBeOpened(bool checkTryOpen, bool checkCanOpen) {
 bool WindowBase::Open(Forced forced) {
     if (IsOpened() || (forced == Forced::No && !CanBeOpened())) return false;
     if (!Has(WindowSettings::NoCloseallOnOpen)) GUIManager::CloseAllWindows();
-    if (IsOpened()) return false;  // by one that closed
+    if (IsOpened()) return false;  // a closing window has opened this one
 
     isClosing = false;
     GetObject().SetActive(true);
@@ -88,7 +88,7 @@ void WindowBase::Close(Forced forced) {
     if (!IsOpened()) return SwitchOff();
     if (forced == Forced::No && !TryClose()) return;
 
-    // It may open another window on its way out, which must not close it again.
+    // Unlist it first: while closing, it may open another window, which must not close it again.
     std::erase(opened, Ref(this));
     GUIManager::UIReset(this);
     isClosing = true;
@@ -112,7 +112,7 @@ void WindowBase::AnimatorFinish() {
     SwitchOff();
 }
 
-// Unless a window on the same object is open, perhaps this one again.
+// Deactivates the object, unless a window on it is open; this one may have been reopened.
 void WindowBase::SwitchOff() {
     const std::vector<Ref<WindowBase>> windows = GetObject().FindAll<WindowBase>();
     if (std::ranges::none_of(windows, &WindowBase::IsOpened, &Ref<WindowBase>::operator*)) {
@@ -122,13 +122,13 @@ void WindowBase::SwitchOff() {
 
 void WindowBase::CallShowAnimation() { AnimPlay(ShowAnimation); }
 
-/// False when there is nothing to wait for.
+/// Returns false if there is no animation to wait for.
 bool WindowBase::AnimPlay(const char* name) {
     if (animation) return animation->Play(name);
     if (!animator || !animator->HasState(name, 0)) return false;
     const StateAnimator::StateInfo now = animator->Current();
     const bool isUnderWay = now.length > 0 && now.share < 1 && (now.name == ShowAnimation || now.name == HideAnimation);
-    // Half shown, it hides from there.
+    // An interrupted animation is reversed from its current point.
     if (!isUnderWay || now.name != name) animator->Play(name, 0, isUnderWay ? 1 - now.share : 0);
     animator->Advance(0);
     return true;

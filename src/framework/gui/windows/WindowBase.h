@@ -11,12 +11,12 @@ class StateAnimator;
 
 namespace Tolvar::SDK {
 
-/// How a window gets on with the others, as bits.
+/// Bit flags for how a window interacts with other windows.
 enum class WindowSettings {
     Normal = 0,
-    /// Neither others that open nor the back key close it.
+    /// The window is not closed by the back key or when other windows open.
     ManualCloseOnly = 1,
-    /// The others stay open when it opens.
+    /// Opening the window doesn't close the others.
     NoCloseallOnOpen = 2,
     HideDarkBack = 4,
     Popup = 7,
@@ -25,16 +25,16 @@ enum class WindowSettings {
     UseVignetteBack = 32,
     HideMainUI = 64,
     AllowDrag = 128,
-    /// It doesn't count as an open window.
+    /// The window doesn't count as an open window.
     Secondary = 256,
     CloseByAnyOpen = 512,
     StripesShadow = 1024,
-    /// A click beside it closes it, though ManualCloseOnly.
+    /// A click on the background closes the window even if it is ManualCloseOnly.
     AllowBackgroundClose = 2048
 };
 
-/// A window: one object below the canvas for each class, off until it is opened. Others reach it by its class:
-/// `GUIManager::GetWindow<UIShop>()`.
+/// Base of all windows. Each window class has one object under the canvas, which is inactive until opened. Look it up
+/// by class: `GUIManager::GetWindow<UIShop>()`.
 class WindowBase : public Component {
 public:
     static void Describe(TypeBuilder<WindowBase>& type);
@@ -42,28 +42,28 @@ public:
 
     static StaticEvent<WindowBase&> OnOpened, OnClosed;
     Event<> OnThisOpened, OnThisClosed;
-    /// Vetoes, of this window and of all.
+    /// Listeners return false to prevent this window (CanOpen) or any window (CanOpenGlobal) from opening.
     Event<bool()> CanOpen;
     static StaticEvent<bool(WindowBase&)> CanOpenGlobal;
 
-    /// In the order of opening.
+    /// Returns the open windows in the order they were opened.
     static const std::vector<Ref<WindowBase>>& Opened() { return opened; }
-    /// All there are, in the order of the tree.
+    /// Returns all windows in hierarchy order.
     static const std::vector<Ref<WindowBase>>& ExistingOrdered() { return existing; }
 
-    /// False when it is open already, or somebody doesn't want it to open.
+    /// Opens the window. Returns false if it is already open or opening was vetoed.
     bool Open() { return Open(Forced::No); }
     bool OpenForced() { return Open(Forced::Yes); }
-    /// Windows that show something get it here.
+    /// Windows that display data override this to receive it.
     virtual void Open(const Value&) { Open(); }
-    /// As soon as the conditions hold, by default those of all queued calls.
+    /// Opens the window once the conditions are met. By default these are the default conditions of queued calls.
     void OpenWindowQueued(Delay::Priority priority = {});
     void OpenWindowQueued(Delay::Conditions conditions, Delay::Priority priority = {});
     void Close() { Close(Forced::No); }
     void CloseForced() { Close(Forced::Yes); }
-    /// Without its way out.
+    /// Closes the window without its hide animation.
     void CloseNow();
-    /// The way out is over: the animation "Hide" calls it.
+    /// Called by the "Hide" animation when it ends.
     void AnimatorFinish();
     void CallShowAnimation();
 
@@ -75,13 +75,13 @@ public:
     WindowSettings Settings() const { return settings; }
     void SetSettings(WindowSettings newSettings) { settings = newSettings; }
     bool Has(WindowSettings flags) const;
-    /// Whether a click beside it closes it.
+    /// Returns whether a click on the background closes the window.
     bool IsBackgroundClickCloseable() const {
         return !Has(WindowSettings::ManualCloseOnly) || Has(WindowSettings::AllowBackgroundClose);
     }
-    /// Whether it leaves anything of the heads-up display visible.
+    /// Returns whether any part of the heads-up display stays visible while the window is open.
     bool IsUIVisible() const { return !Has(WindowSettings::HideMainUI) || !remainingUIParts.empty(); }
-    /// Its place among all windows; -1 before they are known.
+    /// Returns the window's index among all windows, or -1 before they have been collected.
     int WindowIndex() const { return windowIndex; }
 
 protected:
@@ -89,7 +89,7 @@ protected:
     bool Open(Forced forced);
     void Close(Forced forced);
 
-    /// False vetoes.
+    /// Overrides return false to prevent opening or closing.
     virtual bool TryOpen() { return true; }
     virtual bool TryClose() { return true; }
     virtual void OnOpen() {}
@@ -109,7 +109,7 @@ private:
     static inline std::vector<Ref<WindowBase>> opened, existing;
 
     WindowSettings settings = WindowSettings::Normal;
-    /// Parts of the heads-up display that it wants to see.
+    /// The parts of the heads-up display that stay visible while the window is open.
     std::vector<std::string> remainingUIParts;
     std::string openSound = "window-opens", closeSound = "window-closes";  // may be empty
     Ref<StateAnimator> animator;

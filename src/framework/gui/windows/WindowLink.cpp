@@ -17,7 +17,7 @@ Ref<WindowBase> WindowLink::Target() const {
     return window != nullptr ? GUIManager::GetWindow(*window) : GetObject().FindAbove<WindowBase>(Search::All);
 }
 
-// As a button without a particular wish opens it.
+// Opens the window with no data.
 void WindowLink::Open() {
     if (const Ref<WindowBase> target = Target()) target->Open(Value());
 }
@@ -26,7 +26,7 @@ void WindowLink::OpenQueued() {
     if (const Ref<WindowBase> target = Target()) target->OpenWindowQueued();
 }
 
-// A second tap must not cut off the way out.
+// Ignores a window that is already closing, so that a second tap doesn't cut its animation short.
 void WindowLink::Close() {
     if (const Ref<WindowBase> target = Target(); target && target->IsOpened()) target->Close();
 }

@@ -7,7 +7,7 @@ namespace Tolvar::SDK {
 
 class WindowBase;
 
-/// Lets buttons open and close a window: that of a class, or the one in which the buttons stand.
+/// Lets buttons open and close a window: one of a given class, or the window that contains them.
 class WindowLink final : public Component {
 public:
     static void Describe(TypeBuilder<WindowLink>& type);

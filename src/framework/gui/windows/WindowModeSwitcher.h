@@ -6,7 +6,7 @@ namespace Tolvar::SDK {
 
 class WindowBase;
 
-/// For an object that is several windows: shows the mode named after the class of the one that was opened last.
+/// For an object with several window components: switches to the mode named after the class of the window opened last.
 class WindowModeSwitcher final : public ModeSwitcher {
 public:
     static void Describe(TypeBuilder<WindowModeSwitcher>& type);
