@@ -7,15 +7,15 @@
 
 namespace Tolvar::SDK {
 
-/// A part of the town that the player opens as a whole.
+/// TODO(land): Placeholder for a part of the town that the player unlocks as a whole.
 class Area : public Component {};
 
-/// Knows all areas. So far the town is one piece and has none.
+/// TODO(land): Placeholder for the registry of areas; the lists are always empty.
 class AreaManager {
 public:
     static std::vector<Ref<Area>> Areas() { return {}; }
     static std::vector<Ref<Area>> AreasUnlocked() { return {}; }
-    /// Somewhere in it where one can be seen.
+    /// TODO(land): Placeholder; always returns the origin. It should return a visible point inside the area.
     static Vec3 GetVisiblePoint(const Area&) { return {}; }
 };
 

@@ -11,14 +11,14 @@ class SpriteView;
 
 namespace Tolvar::SDK {
 
-/// A balloon that rises from its group, and on and on.
+/// A balloon that repeatedly rises from its group.
 class BalloonBubble final : public Bubble {
 public:
     static void Describe(TypeBuilder<BalloonBubble>& type);
 
-    /// Another one, from the beginning.
+    /// Restarts the balloon's rise.
     void Reset();
-    /// It stays where it is, as a mere picture.
+    /// Stops the balloon at its current position.
     void StopBaloon();
 
 private:

@@ -12,16 +12,16 @@ namespace Tolvar::SDK {
 
 class BubbleGroup;
 
-/// Where a bubble belongs in its group, and how far it tilts to the right, in degrees.
+/// A bubble's position in its group and its tilt to the right, in degrees.
 struct BubblePlace {
     Vec2 position;
     float rotation = 0;
 };
 
-/// Under what the looks of bubbles are listed; games may number more of them.
+/// The keys under which bubble prefabs are listed. Games may define further values.
 enum class BubbleType : int { Icon, Button, Zzz, Smile, Drop, Clock, Animal, Price, Premium };
 
-/// A small mark above something on the map, one of a group.
+/// A small marker that floats above an object on the map. It belongs to a BubbleGroup.
 class Bubble : public Component {
 public:
     static void Describe(TypeBuilder<Bubble>& type);
@@ -29,22 +29,22 @@ public:
     Event<> OnShow, OnHide, OnRemove;
 
     const Ref<BubbleGroup>& Owner() const { return owner; }
-    /// Stays off until it is shown again, also when its group comes back.
+    /// A hidden bubble stays hidden until it is shown explicitly, even when its group is shown again.
     bool IsHidden() const { return isHidden; }
-    /// On its way out of the group, for good.
+    /// Returns whether the bubble is being removed from its group.
     bool IsLeaving() const { return isLeaving; }
 
     void Show();
-    /// The way out, when there is one and it is seen; an empty handle otherwise.
+    /// Hides the bubble. Returns the hide animation, or an empty handle if it has none or isn't visible.
     RoutineRef<> Hide();
-    /// Out of its group, and gone.
+    /// Removes the bubble from its group and destroys it.
     RoutineRef<> Remove(float delay = 0);
 
     float Rotation() const { return rotation; }
-    /// Heirs that can tilt do.
+    /// Sets the tilt. Subclasses that can display a tilt override this.
     virtual void SetRotation(float degrees) { rotation = degrees; }
     void PutAt(const BubblePlace& place);
-    /// The same in a swing of a second, if it is seen.
+    /// Like PutAt, but animates the move over one second if the bubble is visible.
     void MoveTo(const BubblePlace& place);
 
     void OnEnable() override;
@@ -59,13 +59,13 @@ private:
     Routine<> Move();
     void Leave();
 
-    Ref<StateAnimator> animations;  // a trigger or a state "Hide" is its way out
+    Ref<StateAnimator> animations;  // its "Hide" trigger or state is the hide animation
     Ref<BubbleGroup> owner;
     bool isHidden = false;
     bool isLeaving = false;
     float rotation = 0;
     bool isMoving = false;
-    BubblePlace goal;  // of the move
+    BubblePlace goal;  // destination of MoveTo
     RoutineRef<> move;
 };
 

@@ -6,8 +6,8 @@
 
 namespace Tolvar::SDK {
 
-/// Can be tapped, on the map or as a part of the interface. Without an action it hands the tap on to what it floats
-/// over.
+/// A bubble that can be tapped, on the map or in the UI. If it has no action, it forwards the tap to the object it
+/// floats over.
 class BubbleButton : public Bubble, public IPointerClick, public IClickable {
 public:
     static void Describe(TypeBuilder<BubbleButton>& type);
@@ -29,11 +29,11 @@ private:
 
 class ExBubbleButton {
 public:
-    /// Makes any bubble a button; of two actions the last one counts.
+    /// Turns any bubble into a button. A later action replaces an earlier one.
     static BubbleButton& AddOnClick(Bubble& bubble, Action<> onClick);
 };
 
-/// Asks whether, with two buttons.
+/// A bubble with confirm and cancel buttons.
 class ConfirmBubble final : public Bubble {
 public:
     static void Describe(TypeBuilder<ConfirmBubble>& type);

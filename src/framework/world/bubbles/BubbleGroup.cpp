@@ -6,7 +6,7 @@ namespace Tolvar::SDK {
 
 void BubbleGroup::Describe(TypeBuilder<BubbleGroup>& type) { type.Base<Component>(); }
 
-// What is in it -------------------------------------------------------------------------------------------------------
+// Contents ------------------------------------------------------------------------------------------------------------
 
 SceneObject& BubbleGroup::Copy(const Bubble& prefab) {
     SceneObject& copy = prefab.GetObject().Copy(&GetObject());
@@ -37,7 +37,7 @@ void BubbleGroup::ClearBubbles() {
     }
 }
 
-// The last one to leave takes the group along, unless another has come by the end of the frame.
+// The group is destroyed after its last bubble, unless another is added by the end of the frame.
 void BubbleGroup::NoteGone(const Bubble& bubble) {
     std::erase(bubbles, &bubble);
     if (isGone) return;
@@ -111,7 +111,7 @@ void BubbleGroup::UpdatePositions(bool isInstant) {
     }
 }
 
-// All groups look equally large, whatever they float over.
+// Compensates for the parent's scale, so that all groups appear the same size.
 void BubbleGroup::OnViewUpdate() {
     const SceneObject& parent = *GetObject().Parent();
     const float wanted = Bubbles::GetBubblesScale();

@@ -9,7 +9,7 @@ namespace Tolvar::SDK {
 
 class BubbleNode;
 
-/// Bubbles that are shown together, side by side on an arc. It goes with its last bubble.
+/// A set of bubbles shown side by side on an arc. The group is destroyed with its last bubble.
 class BubbleGroup final : public Component {
 public:
     static void Describe(TypeBuilder<BubbleGroup>& type);
@@ -19,18 +19,18 @@ public:
     const Ref<BubbleNode>& Owner() const { return owner; }
     const OwnerKey& Key() const { return key; }
     int Priority() const { return priority; }
-    /// Its bubbles are leaving, and it goes after them.
+    /// Returns whether the group is being removed.
     bool IsRemoved() const { return isRemoved; }
 
-    // What is in it --------------------------------------------------------------------------------------------------
+    // Contents -------------------------------------------------------------------------------------------------------
 
     int Count() const { return static_cast<int>(bubbles.size()); }
-    /// The oldest first.
+    /// Returns the bubbles, oldest first.
     const std::vector<Ref<Bubble>>& GetBubbles() const { return bubbles; }
-    /// Those of a class, the newest first.
+    /// Returns the bubbles of class T, newest first.
     template<class T>
     std::vector<Ref<T>> GetBubbles() const;
-    /// The oldest of a class, for which the condition holds; or none.
+    /// Returns the oldest bubble of class T that satisfies `match`, or null.
     template<class T, class F>
     Ref<T> GetBubble(F&& match) const;
     template<class T>
@@ -38,17 +38,17 @@ public:
         return GetBubble<T>([](const T&) { return true; });
     }
 
-    /// A copy of what designers made for the type; none when there is no such T.
+    /// Adds a copy of the prefab for `type`. Returns null if there is no such prefab of class T.
     template<class T = Bubble>
     Ref<T> AddPrefab(BubbleType type);
-    /// A copy of what designers made of exactly this class.
+    /// Adds a copy of the prefab whose class is exactly T.
     template<class T>
     Ref<T> AddPrefab();
     template<class T>
     Ref<T> AddPrefab(const Ref<T>& prefab) {
         return prefab ? &AddExisting(*Copy(*prefab).template Find<T>()) : nullptr;
     }
-    /// Takes one over and shows it. A group that was going stays.
+    /// Adds an existing bubble and shows it. This cancels a pending removal of the group.
     template<class T>
     T& AddExisting(T& bubble) {
         Adopt(bubble);
@@ -56,19 +56,19 @@ public:
     }
 
     void ClearBubbles();
-    /// One bubble after the other, and then the group. The handle is empty when all of that is done.
+    /// Removes the bubbles one by one, then the group. Returns an empty handle if that finished immediately.
     RoutineRef<> RemoveGroup(float delay = 0, float animationDelay = 0.1f);
-    /// At once.
+    /// Removes the group immediately, without animation.
     void RemoveGroupForced();
 
     // Layout ---------------------------------------------------------------------------------------------------------
 
     using PositionCalculator = std::function<BubblePlace(int index, int count)>;
 
-    /// In place of the arc of all groups.
+    /// Replaces the default arc layout for this group.
     void SetBubblePositions(PositionCalculator calculator);
     BubblePlace GetBubblePosition(int index, int count) const;
-    /// At the end of the frame, so that many changes move the bubbles once.
+    /// Updates the layout at the end of the frame, so that several changes move the bubbles only once.
     void UpdatePositionsDelayed();
 
     void OnEnable() override;
@@ -95,8 +95,8 @@ private:
     std::vector<Ref<Bubble>> bubbles;
     bool requireUpdate = false;
     PositionCalculator positionCalculator;
-    float scale = 0;          // for which it was made as large as it is
-    unsigned scaledAt = ~0u;  // the place of its node then
+    float scale = 0;          // the bubble scale last applied
+    unsigned scaledAt = ~0u;  // the node's transform version at that time
 };
 
 template<class T>

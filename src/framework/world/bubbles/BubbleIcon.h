@@ -12,35 +12,35 @@ namespace Tolvar::SDK {
 
 enum class SpriteMode : int;
 
-/// Shows a picture, which stays upright while the bubble around it tilts.
+/// A bubble with an icon, which stays upright when the bubble tilts.
 class BubbleIcon : public Bubble {
 public:
     static void Describe(TypeBuilder<BubbleIcon>& type);
 
-    /// Shows the bubble, too. Without a mode the picture is drawn normally.
+    /// Sets the icon and shows the bubble. The default `mode` draws the sprite normally.
     BubbleIcon& Set(const Ref<Sprite>& picture, SpriteMode mode = {});
     Ref<Sprite> GetSprite() const;
 
     void SetRotation(float rotation) override;
 
 protected:
-    // One of them, or both.
+    // Either or both may be set.
     Ref<SpriteView> icon;
     Ref<Image> iconGui;
 };
 
-/// Fills its picture as something goes on.
+/// A bubble that shows progress by filling its icon.
 class BubbleFill final : public BubbleIcon {
 public:
     static void Describe(TypeBuilder<BubbleFill>& type);
 
-    /// From 0 to 1. Shows the bubble, too.
+    /// Sets the progress, from 0 to 1, and shows the bubble.
     void SetProgress(float progress);
 };
 
 class ExBubbleIcon {
 public:
-    /// Puts a bubble with this picture into a group; none when designers made no such type.
+    /// Adds a bubble with this icon to `group`. Returns null if there is no prefab for `type`.
     static Ref<BubbleIcon> Icon(BubbleGroup& group, const Ref<Sprite>& picture, BubbleType type = BubbleType::Icon);
 };
 

@@ -20,7 +20,7 @@ OwnerKey BubbleNode::KeyOf(BubbleType type) {
 
 BubbleGroup& BubbleNode::GroupAdd(const OwnerKey& key, int priority) {
     if (const Ref<BubbleGroup> old = GroupFind(key)) {
-        std::erase(groups, old);  // first, so that no other one is shown in between
+        std::erase(groups, old);  // erase first, so that no other group is shown in between
         old->RemoveGroupForced();
     }
     SceneObject& object = SceneObject::Create("bubbles", &GetObject());
@@ -73,7 +73,7 @@ void BubbleNode::UpdateVisibility() {
     if (best == groupActive) return;
     const Ref<BubbleGroup> before = std::exchange(groupActive, best);
     if (before) before->GetObject().SetActive(false);
-    // Who heard of that may have changed the groups.
+    // Listeners may have changed the groups.
     if (best && best == groupActive) best->GetObject().SetActive(true);
 }
 

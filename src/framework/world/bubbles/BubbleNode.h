@@ -4,29 +4,29 @@
 
 namespace Tolvar::SDK {
 
-/// Holds the groups of bubbles above one thing, and shows the most important; of several, the newest.
+/// Holds the bubble groups above one object and shows the one with the highest priority; the newest wins a tie.
 class BubbleNode final : public Component {
 public:
     static void Describe(TypeBuilder<BubbleNode>& type);
 
-    /// Heard once.
+    /// Listeners are called once and then removed.
     Event<> OnHidden;
 
-    // Groups. Each has a key on its node, or is the one without. ------------------------------------------------------
+    // Groups. Keys are unique within a node; the empty key is valid too. ----------------------------------------------
 
-    /// In place of an older one of that key.
+    /// Adds a group, replacing any existing group with the same key.
     BubbleGroup& GroupAdd(const OwnerKey& key = {}, int priority = 0);
     BubbleGroup& GroupAdd(BubbleType key, int priority = 0) { return GroupAdd(KeyOf(key), priority); }
-    /// The one that is there, whatever its priority, or a new one.
+    /// Returns the group with this key, whatever its priority, or adds a new one.
     BubbleGroup& GroupFindOrAdd(const OwnerKey& key = {}, int priority = 0);
     Ref<BubbleGroup> GroupFind(const OwnerKey& key = {}) const;
     Ref<BubbleGroup> GroupFind(BubbleType key) const { return GroupFind(KeyOf(key)); }
-    /// The shown one.
+    /// Returns the group that is currently shown.
     const Ref<BubbleGroup>& GroupGetActive() const { return groupActive; }
-    /// The oldest first.
+    /// Returns the groups, oldest first.
     const std::vector<Ref<BubbleGroup>>& Groups() const { return groups; }
 
-    /// The shown one. As in BubbleGroup, handles are empty when all is done.
+    /// Removes the group that is shown, or the one with `key`. Returns an empty handle if that finished immediately.
     RoutineRef<> GroupRemove();
     RoutineRef<> GroupRemove(const OwnerKey& key, float delay = 0, float animationDelay = 0.1f);
     RoutineRef<> GroupRemoveAll(float delay = 0, float animationDelay = 0.1f);
@@ -34,7 +34,7 @@ public:
     // Visibility -----------------------------------------------------------------------------------------------------
 
     void SetHidden(bool isHidden);
-    /// As all are.
+    /// Applies the global visibility of bubbles to this node.
     void UpdateHidden();
 
 private:

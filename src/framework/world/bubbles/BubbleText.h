@@ -8,13 +8,13 @@ class WorldLabel;
 
 namespace Tolvar::SDK {
 
-/// Says something.
+/// A bubble that shows text.
 class BubbleText final : public Bubble {
 public:
     static void Describe(TypeBuilder<BubbleText>& type);
 
     void Set(std::string text);
-    /// 0.25 shows as +25%.
+    /// Shows `bonus` as a percentage: 0.25 becomes "+25%".
     void SetBonus(float bonus);
 
 private:

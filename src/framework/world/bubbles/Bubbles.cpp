@@ -115,7 +115,7 @@ void Bubbles::HideAll(SceneObject& root) {
     if (const Ref<BubbleNode> node = FindNode(root)) node->GroupRemoveAll();
 }
 
-// Looks ---------------------------------------------------------------------------------------------------------------
+// Prefabs -------------------------------------------------------------------------------------------------------------
 
 Ref<Bubble> Bubbles::FindPrefab(BubbleType type) {
     if (!instance) return nullptr;

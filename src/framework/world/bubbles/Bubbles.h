@@ -14,7 +14,7 @@ namespace Tolvar::SDK {
 
 enum class Icons : int;
 
-/// Knows how bubbles look, where they stand and how large they are. Without one in the scene there are none.
+/// Holds the prefabs, layout and scale of bubbles. A scene without this component shows no bubbles.
 class Bubbles final : public Component {
 public:
     static void Describe(TypeBuilder<Bubbles>& type);
@@ -23,39 +23,39 @@ public:
 
     static const Ref<Bubbles>& Instance() { return instance; }
 
-    // The node of a thing, made when there is none yet ----------------------------------------------------------------
+    // Getting an object's node, which is created on first use ---------------------------------------------------------
 
-    /// Right above it, if it says how large it is.
+    /// Places the node right above `root` if its size is known.
     static Ref<BubbleNode> GetBubbleNode(SceneObject& root);
-    /// So far from it, in units of the world.
+    /// Places the node at `offset` from `root`, in world units.
     static Ref<BubbleNode> GetBubbleNode(SceneObject& root, Vec3 offset);
-    /// Of what shows an entity, or whatever it is; none while nothing does.
+    /// Returns the node of the object that displays `thing`, or null while it has no such object.
     static Ref<BubbleNode> GetBubbleNode(const IObjectGetter& thing);
 
-    // Groups in one step ----------------------------------------------------------------------------------------------
+    // Shortcuts for groups --------------------------------------------------------------------------------------------
 
-    /// With these bubbles, in place of an older group of that key.
+    /// Shows a group of these bubbles, replacing any existing group with the same key.
     static BubbleGroup& ShowCustom(BubbleNode& node, const OwnerKey& key, const std::vector<Ref<Bubble>>& bubbles);
     static Ref<BubbleGroup> ShowCustom(SceneObject& root, const OwnerKey& key, const std::vector<Ref<Bubble>>& bubbles);
     static Ref<BubbleGroup> Get(SceneObject& root, const OwnerKey& key);
-    /// The shown group, that of a key, or all.
+    /// These hide the group that is shown, the group with a key, or all groups.
     static void Hide(SceneObject& root);
     static void Hide(SceneObject& root, const OwnerKey& key, float delay = 0);
     static void HideAll(SceneObject& root);
 
-    // How they look ---------------------------------------------------------------------------------------------------
+    // Prefabs ---------------------------------------------------------------------------------------------------------
 
-    /// None when there is no T for this type, as below.
+    /// Returns the prefab for `type`, or null if there is none of class T. The same applies below.
     template<class T = Bubble>
     static Ref<T> GetPrefab(BubbleType type) {
         return Type::Cast<T>(FindPrefab(type).Get());
     }
-    /// Of exactly this class.
+    /// Returns the prefab whose class is exactly T.
     template<class T>
     static Ref<T> GetPrefab() {
         return Type::Cast<T>(FindPrefab(Type::Of<T>()).Get());
     }
-    /// A copy in no group, switched off.
+    /// Returns an inactive copy of the prefab that belongs to no group.
     template<class T = Bubble>
     static Ref<T> BPrefab(BubbleType type) {
         return BPrefab(GetPrefab<T>(type));
@@ -67,19 +67,19 @@ public:
 
     // For nodes and groups --------------------------------------------------------------------------------------------
 
-    /// May change how large all bubbles are.
+    /// Listeners may change the scale of all bubbles.
     static StaticEvent<float&> ModifyBubbleScale;
-    /// They grow as the camera goes away, though less than the map shrinks.
+    /// Returns the scale of bubbles. It grows as the camera zooms out, partly compensating for the zoom.
     static float GetBubblesScale();
-    /// On the arc that designers have drawn.
+    /// Returns the place of bubble `index` of `count` on the configured arc.
     static BubblePlace CalculateBubblePosition(int index, int count);
-    /// The heads-up display doesn't want to show any.
+    /// Returns whether the heads-up display currently hides all bubbles.
     static bool AreHidden() { return instance && instance->areHidden; }
 
     void OnCreate() override;
 
 private:
-    /// What carries its node, or is that itself.
+    /// Returns the object that has the bubble node of `root`, which may be `root` itself.
     static Ref<SceneObject> FindNodeObject(SceneObject& root);
     static Ref<BubbleNode> FindNode(SceneObject& root);
     static Vec3 OffsetAbove(const ISizeDefine* thing);
@@ -89,17 +89,17 @@ private:
 
     static constinit Ref<Bubbles> instance;
 
-    Expression bubblePos = "i - ( C - 1 ) * 0.5";  // of bubble i of C, on the arc
+    Expression bubblePos = "i - ( C - 1 ) * 0.5";  // position on the arc of bubble i of C
     Expression bubbleX = "sin(pos * PI/9) * 2";
     Expression bubbleY = "(cos(pos * PI/9) - 1) * 2";
     Expression bubbleRotation = "pos * 20";
-    std::map<std::pair<int, int>, BubblePlace> places;  // as calculated, by index and count
+    std::map<std::pair<int, int>, BubblePlace> places;  // cache, keyed by index and count
     float bubbleScale = 1;
     Vec3 defaultBubbleNodePosition{0, 2.65f, 0};
     std::map<BubbleType, Ref<Bubble>> bubblesByEnum;
     std::vector<Ref<Bubble>> prefabs;
-    std::string guiGroup = "Bubbles";  // the part of the heads-up display that they belong to
-    bool areHidden = false;            // with it, as was told last
+    std::string guiGroup = "Bubbles";  // the HUD part that bubbles belong to
+    bool areHidden = false;            // last reported state of that HUD part
 };
 
 template<class T>

@@ -4,7 +4,7 @@
 
 namespace Tolvar::SDK {
 
-/// Fills a bubble above what the player presses long.
+/// Shows a progress bubble above the object that the player is long-pressing.
 class LongPressBubble final : public Component {
 public:
     static void Describe(TypeBuilder<LongPressBubble>& type);
@@ -15,7 +15,7 @@ private:
     void Show(SceneObject& pressed, float progress);
     void End();
 
-    Ref<BubbleFill> progressBubble;  // what it looks like
+    Ref<BubbleFill> progressBubble;  // the bubble's prefab
     int bubblePriority = 10;
     Ref<BubbleFill> shown;
 };

@@ -13,7 +13,7 @@ namespace Tolvar::SDK {
 
 namespace {
 
-// What stands still must not look as if it moved: much is made anew then.
+// Skips unchanged positions, because setting a position invalidates many caches.
 void Put(SceneObject& object, Vec3 position) {
     if (object.Position() != position) object.SetPosition(position);
 }
@@ -69,12 +69,12 @@ void GameCamera::ZoomInfo::Describe(TypeBuilder<ZoomInfo>& type) {
     type.Field("Value", &ZoomInfo::Value).Field("UseForSnapping", &ZoomInfo::UseForSnapping);
 }
 
-// Life ----------------------------------------------------------------------------------------------------------------
+// Lifecycle -----------------------------------------------------------------------------------------------------------
 
 void GameCamera::OnCreate() {
     instance = this;
     camera = GetObject().FindBelow<Engine::Camera>();
-    // The interface has an eye of its own.
+    // The UI has its own camera.
     if (const std::optional<int> interface = Layers::Find("UI")) camera->SetLayerMask(~(1u << *interface));
     const Vec3 position = GetObject().Position(), forward = GetObject().ForwardAxis();
     heightPerCell = Vec3{forward.x, 0, forward.z} / -forward.y;
@@ -87,7 +87,7 @@ void GameCamera::OnCreate() {
     }
     if (audioListener == &GetObject()) audioListener = nullptr;
 
-    // Those who restricted something in the scene before may be gone.
+    // Owners of restrictions from the previous scene may have been destroyed.
     UpdateRestrictions();
     Application::OnQuit.Remove<&GameCamera::ClearRestrictions>();
     Application::OnQuit.Add<&GameCamera::ClearRestrictions>();
@@ -122,9 +122,9 @@ void GameCamera::FitToScreen() {
     SetZoom(zoom);
 }
 
-// Where it looks ------------------------------------------------------------------------------------------------------
+// View position -------------------------------------------------------------------------------------------------------
 
-// A finger that holds the view has it without a push: the ground stays under it.
+// The soft border doesn't push while a finger is down, so that the ground stays under the finger.
 void GameCamera::OnLateUpdate() {
     const SoftBorderMode mode = Input::IsHeld() ? SoftBorderMode::Disable : SoftBorderMode::Enable;
     SetScrollOffset(isShowing ? scrollOffset : GetPointClamped(scrollOffset, mode));

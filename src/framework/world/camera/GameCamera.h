@@ -15,14 +15,14 @@ namespace Tolvar::SDK {
 
 enum class ZoomLevel : uint8_t { Close, Normal, Far, Swipe, NearClose };
 
-/// What the player may not do with the map and the interface, as bits.
+/// Bit flags for the map and UI interactions that are blocked.
 enum class Restrictions {
     None = 0,
     Clicks = 1,
     Zoom = 2,
     Move = 4,
     UI = 8,
-    Show = 16,  // by the game itself
+    Show = 16,  // camera moves made by the game
     Map = 7,
     Everything = 15,
     EveruthingAndShow = 31
@@ -34,22 +34,22 @@ constexpr Restrictions operator|(Restrictions a, Restrictions b) {
 constexpr Restrictions operator&(Restrictions a, Restrictions b) {
     return static_cast<Restrictions>(static_cast<int>(a) & static_cast<int>(b));
 }
-/// The first ones without the others.
+/// Returns the flags of `a` that are not in `b`.
 constexpr Restrictions operator-(Restrictions a, Restrictions b) {
     return static_cast<Restrictions>(static_cast<int>(a) & ~static_cast<int>(b));
 }
 
-/// The eye over the map. Turns touches into scrolling, zooming, taps and long presses, shows things to the player, and
-/// keeps the view inside the border of the scene.
+/// The map camera. It turns input into scrolling, zooming, taps and long presses, moves to objects on request, and
+/// keeps the view inside the scene's border.
 ///
-/// It is orthographic and looks down at the ground, the plane of height 0, at a fixed angle. The point of the ground in
-/// the middle of the picture is the scroll offset. Each scene with a map has one, with its own settings; restrictions
-/// outlive it.
+/// The camera is orthographic and looks at the ground plane (height 0) at a fixed angle. The scroll offset is the
+/// ground point at the centre of the screen. Each map scene has its own camera and settings; restrictions persist
+/// across scenes.
 class GameCamera final : public Component {
 public:
     static void Describe(TypeBuilder<GameCamera>& type);
 
-    /// What designers say of a scene under the key "cam".
+    /// Per-scene camera settings, stored under the key "cam".
     struct SerializeData : Counted {
         static void Describe(TypeBuilder<SerializeData>& type);
         Ref<GameCameraBorder> Border;
@@ -64,82 +64,83 @@ public:
     static const Ref<GameCamera>& Instance() { return instance; }
     static const Ref<Engine::Camera>& Camera() { return camera; }
 
-    // Events; a flag tells whether taps are allowed. -----------------------------------------------------------------
+    // Events. A bool argument says whether taps are allowed. ---------------------------------------------------------
 
     static StaticEvent<> OnCameraInit, OnCameraUpdate;
-    /// A press begins, wherever it is.
+    /// Raised when a press begins anywhere on the screen.
     static StaticEvent<bool> OnPreClick;
     static StaticEvent<bool> OnClick;
-    /// A press on the map begins; it is dropped unless all say yes.
+    /// Raised when a press begins on the map. The press is ignored unless all listeners return true.
     static StaticEvent<bool()> OnClickValidate;
-    /// One yes makes a long press of it, if it lasts.
+    /// The press can become a long press if any listener returns true.
     static StaticEvent<bool()> OnClickBeginCharge;
     static StaticEvent<float> OnClickCharging;
-    /// The end comes with every press, also when nothing was charged.
+    /// OnClickEndCharge is raised for every press, even one that was not a long press.
     static StaticEvent<> OnClickCharged, OnClickEndCharge;
     static StaticEvent<> OnScrollBegin, OnScrollEnd;
     static StaticEvent<float> OnZoom;
-    /// What was to be shown is, or something else is shown instead. Handlers hear it once; what they add themselves
-    /// is forgotten, too.
+    /// Raised when a Show reaches its target or is superseded. All listeners are then removed, including those added
+    /// during the call.
     static StaticEvent<> OnCameraReach;
     static StaticEvent<> OnStopFollow, OnUpdateRestrictions;
-    /// May point a tap, or a long press, to another object, or to none.
+    /// Listeners may redirect a tap or long press to another object, or to null.
     static StaticEvent<Ref<SceneObject>&, bool> ClickTransfer;
 
     // Points ---------------------------------------------------------------------------------------------------------
 
-    /// Where the view through a point of the world meets the ground.
+    /// Returns the point where the view ray through `point` hits the ground.
     static Vec3 PointRaycast(Vec3 point) { return PointFlattenHeight(point); }
     static Vec3 PointRaycast(const Ray& ray);
-    /// Points beside the view count as on its edge.
+    /// These return the ground point for a viewport or screen point. Points outside the view are clamped to its edge.
     static Vec3 PointViewport2World(Vec2 point);
     static Vec3 PointScreen2World(Vec2 point);
-    /// The ground under the pointer; zero when that is off the screen.
+    /// Returns the ground point under the pointer, or zero if the pointer is off the screen.
     static Vec3 PointMouse();
-    /// The middle of the view.
+    /// Returns the ground point at the centre of the view.
     static Vec3 PointCamera();
     static Vec2 PointObject2Screen(const Ref<SceneObject>& object);
-    /// From a point of the ground to the one hidden by what stands there so high.
+    /// Returns the offset from a ground point to the ground point that appears behind something `height` above it.
     static Vec3 PointHeightOffset(float height) { return heightPerCell * height; }
-    /// The same for the middle of an object.
+    /// Returns that offset for half of the object's height.
     static Vec3 PointHeightOffset(const ISizeDefine& object) { return PointHeightOffset(object.Size().y / 2); }
-    /// The ground that a point hides.
+    /// Projects `point` onto the ground along the view direction.
     static Vec3 PointFlattenHeight(Vec3 point);
-    /// The way along the view that leads one unit down.
+    /// Returns the vector along the view direction that descends by one unit.
     static Vec3 ScrollMod() { return heightPerCell - Up; }
     static Ref<Engine::Camera> GUICamera();
 
     // Showing --------------------------------------------------------------------------------------------------------
 
-    /// Moves the view there, in so many seconds or as long as it takes.
+    /// Moves the view to `point` over `seconds`; with 0, the duration depends on the distance.
     void Show(Vec3 point, float seconds = 0, bool useCameraOffset = false);
-    /// The middle of its height, if that is known.
+    /// Moves the view to `object`, aiming at half its height if its size is known.
     void Show(SceneObject& object, float seconds = 0, bool useCameraOffset = false);
     void Show(SceneObject& object, float height, float seconds, bool useCameraOffset);
     void Show(const Ref<ISizeDefine>& target, float seconds = 0, bool useCameraOffset = false);
     void ShowInstant(Vec3 point, bool useCameraOffset = false);
-    /// Leaves alone what is under way.
+    /// Sets the view position without stopping a move in progress.
     void SetPosition(Vec3 point);
     Vec3 GetPosition() const { return scrollOffset; }
     void Follow(SceneObject& object, bool useCameraOffset = false);
     void Follow(const std::vector<Ref<SceneObject>>& objects, bool useCameraOffset = false);
     void StopFollow();
     bool IsShowing() const { return isShowing; }
-    /// What is being followed.
+    /// Returns the objects that the camera is following.
     static std::vector<Ref<SceneObject>> CurrentShowTargets() {
         return instance ? instance->showTargets : std::vector<Ref<SceneObject>>();
     }
-    /// How long the way there takes.
+    /// Returns the duration of a move to `point`, in seconds.
     float ShowDuration(Vec3 point) const;
-    /// Sees what a camera at this place would see.
+    /// Moves the view to what a camera at `position` would see.
     void MoveTo(Vec3 position);
-    /// Goes a share of the way to what another camera sees.
+    /// Moves the view towards that of `other` by the fraction `weight`.
     void SyncCamera(const Engine::Camera& other, float weight = 1);
     void ShakeUniform(float force = 0.25f, float seconds = 0.33f);
     void ShakeNoise(float force = 0.25f, float seconds = 0.33f);
     void ShakeStop();
 
-    /// Of scene objects, or of things with a place or an object, that nearest to the middle of the view.
+    /// Returns the matching object nearest to the centre of the view. T is a scene object or has a position or an
+    /// object.
     template<class T, class F>
     static Ref<T> FindNearest(const std::vector<Ref<T>>& objects, F&& match);
     template<class T>
@@ -152,7 +153,7 @@ public:
     // Zoom -----------------------------------------------------------------------------------------------------------
 
     float GetZoom() const { return zoom; }
-    /// Where a running change will end.
+    /// Returns the target of the running zoom change, or the current zoom if there is none.
     float ZoomTarget() const { return zoomChange.IsRunning() ? zoomTarget : zoom; }
     void Zoom(ZoomLevel level, bool instant = false) { Zoom(GetZoomValue(level), instant); }
     void Zoom(float level, bool instant = false);
@@ -161,31 +162,30 @@ public:
     /// Moves the view while something is dragged near the edge of the screen.
     void DoScreenBorderScroll(float area = 0.1f, float speed = 10);
 
-    // Restrictions: each owner has one, and it ends with its owner. --------------------------------------------------
+    // Restrictions. Each owner has one set, which ends when the owner is destroyed. ----------------------------------
 
     using Owner = Ref<const Tracked>;
-    /// What a permission lets through the restrictions of taps and of the interface. Whoever changes it later calls
-    /// UpdateRestrictions.
+    /// The objects that a permission exempts from tap and UI restrictions. Call UpdateRestrictions after changing them.
     struct Allowed final : Counted {
         std::vector<Ref<SceneObject>> objects;
-        std::vector<Ref<IObjectGetter>> getters;  // whatever shows them at the time
+        std::vector<Ref<IObjectGetter>> getters;  // resolved to their current scene objects
 
         void NoteChange() const { UpdateRestrictions(); }
     };
 
     static void Block(const Owner& owner, Restrictions restrictions);
     static void Unblock(const Owner& owner) { Block(owner, Restrictions::None); }
-    /// Lifts restrictions, whoever set them, and lets these objects through those that stay.
+    /// Lifts the restrictions in `permissions`, whoever set them, and exempts `objects` from the remaining ones.
     static void Allow(const Owner& owner, Restrictions permissions, std::vector<Ref<SceneObject>> objects = {});
     static void Allow(const Owner& owner, Restrictions permissions, std::vector<Ref<IObjectGetter>> objects);
     static void Allow(const Owner& owner, Restrictions permissions, Shared<Allowed> allowed);
     static void Disallow(const Owner& owner);
-    /// Those in force.
+    /// Returns the restrictions currently in force.
     static Restrictions GetRestrictions() { return currentRestrictions; }
     static Restrictions GetRestrictions(const Owner& owner);
     static bool GotRestictions(const Owner& owner) { return GetRestrictions(owner) != Restrictions::None; }
     static bool GotPermissions(const Owner& owner);
-    /// Whether one of these is in force.
+    /// Returns whether any of the restrictions in `which` is in force.
     static bool IsRestricted(Restrictions which) { return (currentRestrictions & which) != Restrictions::None; }
     static void UpdateRestrictions();
     static void ClearRestrictions();
@@ -194,7 +194,8 @@ public:
 
     // Frame rate -----------------------------------------------------------------------------------------------------
 
-    /// The player's choice, which the device remembers; below 1 it falls while nobody touches the screen.
+    /// Returns the frame rate chosen by the player, which is stored on the device. A value below 1 lowers the rate
+    /// while the screen isn't touched.
     int TargetFPS() const { return targetFPS; }
     void SetTargetFPS(int framesPerSecond);
     bool IsFPSDynamic() const { return targetFPS < 1; }
@@ -211,7 +212,7 @@ private:
     void ResetCamera();
     Vec3 GetPointClamped(Vec3 point, SoftBorderMode mode) const;
     void SetScrollOffset(Vec3 point);
-    /// How far it could go.
+    /// Scrolls by `way` and returns the distance actually moved.
     Vec3 ScrollBy(Vec3 way);
     static Vec3 GroundAt(Vec2 screenPoint) { return PointRaycast(camera->ScreenRay(screenPoint)); }
     void FitToScreen();
@@ -219,7 +220,7 @@ private:
     // Input ----------------------------------------------------------------------------------------------------------
 
     Routine<> HandlePress();
-    /// Ends with what was between the fingers.
+    /// Handles a pinch and returns the last midpoint between the fingers.
     Routine<Vec2> Pinch();
     Routine<> Glide(Vec3 velocity);
     void EndGlide();
@@ -227,18 +228,18 @@ private:
 
     // Zoom -----------------------------------------------------------------------------------------------------------
 
-    // Sizes are half the height of the view. The zoom is about the shorter side: things are as large on a tall screen
-    // as on a wide one.
+    // Convert between zoom and camera size (half the view's height). Zoom refers to the shorter screen side, so objects
+    // are the same size in portrait and landscape.
     float ZoomToSize(float value) const;
     float SizeToZoom(float size) const;
     void CalculateMaxZoom();
     void SetZoom(float value);
-    /// The ground under a point of the screen stays there.
+    /// Zooms while keeping the ground under `screenPoint` in place.
     void ZoomAround(Vec2 screenPoint, float value);
-    /// The values where a zoom by hand may end, in order.
+    /// Returns the sorted zoom values that a manual zoom snaps to.
     std::vector<float> SnapZooms() const;
     void SnapZoom(Vec2 screenPoint);
-    // One change at a time, to zoomTarget.
+    // Starts a zoom change to `target`, replacing any running change.
     void ChangeZoom(float target, Routine<> change);
     void EndZoomChange();
     Routine<> OpenZoom();
@@ -248,7 +249,7 @@ private:
     // Showing --------------------------------------------------------------------------------------------------------
 
     Vec3 ShowCameraOffset() const;
-    /// Where the view belongs to show a point.
+    /// Returns the scroll offset that shows `point`.
     Vec3 TransformToScrollOffset(Vec3 point) const;
     void StopMoves();
     void TakeFromPlayer();
@@ -256,7 +257,7 @@ private:
     static void TellReach();
     Routine<> ShowRoutine(Vec3 point, float seconds);
     Routine<> FollowRoutine();
-    /// Of what is being followed; false when nothing of that is left.
+    /// Computes the centre of the followed objects. Returns false if none of them exists any more.
     bool PointCenter(Vec3& center) const;
     Routine<> ShakeUniformRoutine(float force, float seconds);
     Routine<> ShakeNoiseRoutine(float force, float seconds);
@@ -266,10 +267,10 @@ private:
     void ShowObject(SceneObject& object) { Show(object); }
     void FollowObject(SceneObject& object) { Follow(object); }
     void ZoomToLevel(ZoomLevel level) { Zoom(level); }
-    // In the name of its object: the camera itself has restrictions that come and go with what it shows.
+    // Uses the camera's object as the owner, because the component itself owns the temporary restrictions of Show.
     void Restrict(Restrictions restrictions) { Block(&GetObject(), restrictions); }
 
-    // The rest -------------------------------------------------------------------------------------------------------
+    // Other ----------------------------------------------------------------------------------------------------------
 
     static void BlockUI(Canvas& canvas, std::vector<Canvas::Hit>& hits);
     void BlockOwn(Restrictions restrictions) { Block(this, GetRestrictions(this) | restrictions); }
@@ -297,7 +298,7 @@ private:
     float zoomSpeed = 8;
     bool limitZoomToBorders = false;
     bool changeZoomByTouch = true;
-    // By the numbers of ZoomLevel.
+    // Indexed by ZoomLevel.
     std::array<ZoomInfo, 5> zoomLevels{{{0.15f}, {0.55f}, {0.7f}, {0.9f}, {0.35f}}};
     float longPressDuration = 1;
     Vec2 showCameraOffset;
@@ -310,14 +311,14 @@ private:
     Shared<SerializeData> sceneData;
     Vec3 scrollOffset, cameraOffset, shakeOffset;
     float zoom = 0, zoomPrev = 0, zoomTarget = 0, maxZoomCalculated = 1, wheelSteps = 0;
-    bool isShowing = false;  // the view is led by the game
-    bool hasControl = true;  // by the player
+    bool isShowing = false;  // the game is moving the view
+    bool hasControl = true;  // the player can move the view
     bool useCameraOffset = false;
     std::vector<Ref<SceneObject>> showTargets;
     RoutineRef<> press, glide, show, zoomChange, shake, frameRate;
 };
 
-/// Holds queued calls while the interface is restricted.
+/// Blocks queued calls while the UI is restricted.
 class QueueConditionRestrictions final : public Delay::Condition {
 public:
     bool IsValid() const override { return !GameCamera::IsRestricted(Restrictions::UI); }

@@ -50,7 +50,7 @@ Vec2 GameCameraBorder::ReachOf(const Camera& camera) const {
     const SceneObject& eye = camera.GetObject();
     const Vec3 up = eye.UpAxis(), forward = eye.ForwardAxis();
     const Matrix4 toLocal = GetObject().ToLocal();
-    // From the middle of the picture to its right edge, and along the ground to its upper edge.
+    // The vectors along the ground from the centre of the view to its right and top edges.
     const Vec3 right = toLocal.Direction(eye.RightAxis() * camera.Size() * camera.Aspect());
     const Vec3 ahead = toLocal.Direction((up - forward * (up.y / forward.y)) * camera.Size());
     return {std::abs(right.x) + std::abs(ahead.x), std::abs(right.z) + std::abs(ahead.z)};

@@ -11,26 +11,26 @@ namespace Tolvar::SDK {
 
 /// How a border treats the margin on its inner side.
 enum class SoftBorderMode {
-    Disable,  // as if there were none
-    Enable,   // pushes the view out of it, the harder the deeper it lies there
-    Instant   // keeps the view out of it
+    Disable,  // ignores the margin
+    Enable,   // pushes the view out, more strongly the deeper it is
+    Instant   // keeps the view out of the margin
 };
 
-/// A rectangle on the ground that the view doesn't leave. It limits all that one sees and not just the middle, so
-/// there is less way the farther the camera stands. Turned as the camera is, it gives the view straight edges.
+/// A rectangle on the ground that confines the whole visible area, so the camera can scroll less when zoomed out.
+/// Rotate it like the camera to align its edges with the screen.
 class GameCameraBorder final : public Component {
 public:
     static void Describe(TypeBuilder<GameCameraBorder>& type);
 
     float ZoomMultiplier() const { return zoomMultiplier; }
 
-    /// Where the middle of the view may be instead of here. A view wider than the rectangle stays in its middle.
+    /// Clamps `position`, the centre of the view, to the border. A view wider than the rectangle is centred in it.
     Vec3 LimitWorldPosition(const Camera& camera, Vec3 position, SoftBorderMode mode = SoftBorderMode::Enable) const;
-    /// How many times as large the view could be and still fit inside.
+    /// Returns the factor by which the view could grow and still fit inside the border.
     float RoomFor(const Camera& camera) const;
 
 private:
-    /// How far the view reaches from its middle along the border's own x and z.
+    /// Returns the view's half extents along the border's local x and z axes.
     Vec2 ReachOf(const Camera& camera) const;
 
     Vec2 size{25, 25};

@@ -20,18 +20,18 @@ namespace {
 
 float FrameSeconds() { return static_cast<float>(Time::Delta()); }
 
-/// How much of a long press is done. The first fifth may still become a tap, and so it takes as long as taps do,
-/// however short the whole is.
+/// Returns the progress of a long press. The first fifth is the window for taps, so it always takes 0.2 seconds
+/// regardless of `duration`.
 float ChargeAfter(float seconds, float duration) {
     constexpr float Tap = 0.2f;
     if (seconds <= Tap) return seconds;
     return std::min(Lerp(Tap, 1, (seconds - Tap) / std::max(duration - Tap, 0.01f)), 1.0f);
 }
 
-/// Nobody sees less of a change.
+/// Smaller zoom differences are not noticeable.
 constexpr float SameZoom = 0.02f;
 
-/// How fast the view follows a finger, evened out over a few frames: what it glides on with.
+/// The scroll velocity, smoothed over a few frames. It is the initial velocity of the glide.
 class ScrollSpeed {
 public:
     void Add(Vec3 way) {
@@ -69,9 +69,9 @@ Routine<> GameCamera::HandlePress() {
     Vec2 start = Input::Position();
     Vec3 origin = GroundAt(start);
     ScrollSpeed speed;
-    float seconds = -FrameSeconds();  // this frame, which may have been long, was over before the press
+    float seconds = -FrameSeconds();  // don't count this frame, which ended before the press
     bool isTap = true, isCharging = OnClickBeginCharge.Any(), isScrolling = false, wasZoomed = false;
-    Vec2 lead, zoomPoint;  // how far the finger is ahead of the view; what a pinch was about
+    Vec2 lead, zoomPoint;  // the finger's lead over the view; the pinch's centre
     const auto endCharge = [&] {
         isCharging = false;
         OnClickEndCharge.Raise();
@@ -86,7 +86,7 @@ Routine<> GameCamera::HandlePress() {
         if (isCharging) {
             seconds += FrameSeconds();
             const float charge = ChargeAfter(seconds, longPressDuration);
-            // In slow frames a tap takes longer.
+            // Allow more time for a tap at low frame rates.
             if (charge > std::max(static_cast<float>(Time::SmoothDelta()) * 0.2f * 60, 0.2f)) isTap = false;
             OnClickCharging.Raise(charge);
             if (charge >= 1) {
@@ -98,7 +98,7 @@ Routine<> GameCamera::HandlePress() {
         const Vec2 pointer = Input::Position();
         const float deadzone = std::sqrt(Screen::Dpi() * scrollDeadzone);
         if (!isScrolling && Distance(pointer, start) > deadzone) {
-            // The view catches up with the finger instead of leaping after it.
+            // Let the view catch up with the finger gradually instead of jumping.
             if (isTap) lead = (pointer - start).Normalized() * deadzone;
             isTap = false;
             endCharge();
@@ -111,10 +111,10 @@ Routine<> GameCamera::HandlePress() {
             if (std::exchange(isScrolling, false)) OnScrollEnd.Raise();
             const float zoomBefore = zoom;
             zoomPoint = co_await Pinch();
-            // No two fingers keep their distance while they only scroll.
+            // Ignore tiny zoom changes, because two scrolling fingers never keep an exact distance.
             wasZoomed = wasZoomed || std::abs(zoom - zoomBefore) > SameZoom;
             if (!Input::IsHeld()) break;
-            // The finger that stays goes on holding the view.
+            // The remaining finger continues to scroll.
             finger = Input::Touches().front().finger;
             start = Input::Position();
             origin = GroundAt(start);
@@ -135,7 +135,7 @@ Routine<> GameCamera::HandlePress() {
     }
 }
 
-// The ground between two fingers stays there, and so does that under each of them unless they turn.
+// Keeps the ground point between the fingers fixed, and also the points under them unless they rotate.
 Routine<Vec2> GameCamera::Pinch() {
     zoomChange.Stop();
     const int first = Input::Touches()[0].finger, second = Input::Touches()[1].finger;
@@ -156,7 +156,7 @@ Routine<Vec2> GameCamera::Pinch() {
     }
 }
 
-// Slows down by the same share in the same time, however long the frames are.
+// Decelerates exponentially, independent of the frame rate.
 Routine<> GameCamera::Glide(Vec3 velocity) {
     constexpr float Friction = 10, Least = 0.1f;
     for (; velocity.SquaredLength() > Least * Least; co_await Frame()) {
@@ -167,17 +167,17 @@ Routine<> GameCamera::Glide(Vec3 velocity) {
     OnScrollEnd.Raise();
 }
 
-// A finger catches the view.
+// Stops the glide, as when a finger touches the map.
 void GameCamera::EndGlide() {
     if (!glide.IsRunning()) return;
     glide.Stop();
     OnScrollEnd.Raise();
 }
 
-// One notch is one level, towards what the pointer shows.
+// Each wheel notch zooms by one level, around the pointer.
 void GameCamera::HandleWheel() {
     if (press.IsRunning() || IsRestricted(Restrictions::Zoom) || Pointers::IsOverInterface()) return;
-    wheelSteps += Input::Wheel();  // a touchpad turns it by small parts
+    wheelSteps += Input::Wheel();  // touchpads report fractions of a notch
     const int notches = static_cast<int>(wheelSteps);
     wheelSteps -= static_cast<float>(notches);
     const std::vector<float> levels = SnapZooms();

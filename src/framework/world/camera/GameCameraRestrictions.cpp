@@ -17,7 +17,7 @@ struct Permission {
     Shared<GameCamera::Allowed> allowed;
 };
 
-/// What the owners want.
+/// The restrictions and permissions of all owners.
 struct Wishes {
     std::unordered_map<GameCamera::Owner, Restrictions> restrictions;
     std::unordered_map<GameCamera::Owner, Permission> permissions;
@@ -131,7 +131,7 @@ bool GameCamera::CheckUIClickBlocked(const SceneObject& object, bool checkChildO
 void GameCamera::BlockUI(Canvas& canvas, std::vector<Canvas::Hit>& hits) {
     if (hits.empty()) return;
     std::erase_if(hits, [](const Canvas::Hit& hit) { return !hit.object || CheckUIClickBlocked(*hit.object); });
-    // A press that is kept from the interface isn't one on the map behind it.
+    // A press that is blocked from the UI must not fall through to the map.
     if (hits.empty() && instance) hits.push_back({&instance->GetObject(), &canvas});
 }
 

@@ -29,12 +29,12 @@ float FrameShare(float seconds) { return static_cast<float>(Time::Delta()) / std
 
 }  // namespace
 
-// Who leads the view --------------------------------------------------------------------------------------------------
+// Control of the view -------------------------------------------------------------------------------------------------
 
 void GameCamera::StopMoves() {
     const bool wasPressed = press.IsRunning();
     press.Stop();
-    if (wasPressed) OnClickEndCharge.Raise();  // whoever shows a long press stops that
+    if (wasPressed) OnClickEndCharge.Raise();  // lets listeners hide their long-press feedback
     glide.Stop();
     show.Stop();
     showTargets.clear();
@@ -141,7 +141,7 @@ void GameCamera::SyncCamera(const Engine::Camera& other, float weight) {
     SetZoom(Lerp(zoom, SizeToZoom(other.Size()), weight));
 }
 
-// Things that move ----------------------------------------------------------------------------------------------------
+// Following objects ---------------------------------------------------------------------------------------------------
 
 void GameCamera::Follow(SceneObject& object, bool withCameraOffset) {
     if (object.IsActiveInScene()) Follow(std::vector<Ref<SceneObject>>{&object}, withCameraOffset);
@@ -149,14 +149,14 @@ void GameCamera::Follow(SceneObject& object, bool withCameraOffset) {
 
 void GameCamera::Follow(const std::vector<Ref<SceneObject>>& objects, bool withCameraOffset) {
     if (IsRestricted(Restrictions::Show)) return;
-    const std::vector<Ref<SceneObject>> targets = objects;  // they may be those that are followed now
+    const std::vector<Ref<SceneObject>> targets = objects;  // copied, because `objects` may be showTargets itself
     TakeFromPlayer();
     showTargets = targets;
     useCameraOffset = withCameraOffset;
     Restart(show, FollowRoutine());
 }
 
-// Once it is there, the player may scroll again, and ends it by that.
+// Once the camera has arrived, the player can scroll again, which ends the following.
 Routine<> GameCamera::FollowRoutine() {
     Vec3 center;
     if (!PointCenter(center)) {

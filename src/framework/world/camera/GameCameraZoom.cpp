@@ -8,7 +8,7 @@ namespace Tolvar::SDK {
 
 constinit StaticEvent<float> GameCamera::OnZoom;
 
-// The size of the view grows with the square of the zoom: near and far, the same step looks alike.
+// The view size grows with the square of the zoom, so that equal steps look similar near and far.
 float GameCamera::ZoomToSize(float value) const {
     const float square = value * std::abs(value) * (sceneData->Border ? sceneData->Border->ZoomMultiplier() : 1);
     return std::max(Lerp(minZoom, maxZoom, square), 0.1f) / std::min(camera->Aspect(), 1.0f);
@@ -66,7 +66,7 @@ void GameCamera::ChangeZoom(float target, Routine<> change) {
     zoomChange = Start(std::move(change));
 }
 
-// The first look at a scene comes nearer.
+// Zooms in when a scene is first shown.
 Routine<> GameCamera::OpenZoom() {
     const float to = zoomTarget, from = limitZoomToBorders ? std::min(to + 0.25f, 1.0f) : to + 0.25f;
     for (float way = 0; way < 1; way += static_cast<float>(Time::Delta()) * 0.75f) {
@@ -76,7 +76,7 @@ Routine<> GameCamera::OpenZoom() {
     SetZoom(to);
 }
 
-// The game wants it, so the player can't zoom meanwhile.
+// A zoom started by the game. The player can't zoom while it runs.
 Routine<> GameCamera::AnimateZoom() {
     const float from = zoom, to = zoomTarget;
     BlockOwn(Restrictions::Zoom);
@@ -88,7 +88,7 @@ Routine<> GameCamera::AnimateZoom() {
     UnblockOwn(Restrictions::Zoom);
 }
 
-// By the player's hand, which may rest on the map again before it is over.
+// A zoom started by the player, who may touch the map again before it ends.
 Routine<> GameCamera::EaseZoom(Vec2 screenPoint) {
     const float to = zoomTarget;
     for (;; co_await Frame()) {
@@ -109,7 +109,7 @@ std::vector<float> GameCamera::SnapZooms() const {
     return values;
 }
 
-// A pinch swings on: to the level after the one nearest to where its last step began.
+// Continues a pinch to the level after the one nearest to where its last step began.
 void GameCamera::SnapZoom(Vec2 screenPoint) {
     const std::vector<float> levels = SnapZooms();
     if (levels.empty()) return;

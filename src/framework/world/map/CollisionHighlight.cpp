@@ -46,7 +46,7 @@ void CollisionHighlight::ShowCollisions(IMapObject& object, const std::vector<No
     HideCollisions();
     const int width = RoundToInt(box.size.x), depth = RoundToInt(box.size.z);
     if (std::ssize(nodes) != width * depth) return;
-    // They come from the highest column and row down.
+    // The nodes are ordered from the highest column and row to the lowest.
     size_t next = nodes.size();
     for (int column = 0; column < width; ++column) {
         for (int row = 0; row < depth; ++row) {
@@ -64,7 +64,7 @@ void CollisionHighlight::ShowRing(int width, int depth) {
     for (int column = -Margin; column < width + Margin; ++column) {
         for (int row = -Margin; row < depth + Margin; ++row) {
             if (column >= 0 && column < width && row >= 0 && row < depth) continue;
-            // Without the outermost corners, whose neighbours are round instead.
+            // Skip the outermost corners; their neighbours are rounded instead.
             const int fromSides = std::min(column + Margin, width + Margin - 1 - column) +
                                   std::min(row + Margin, depth + Margin - 1 - row);
             if (fromSides == 0) continue;
@@ -99,7 +99,7 @@ Routine<> CollisionHighlight::Fade() {
         for (Tile& tile : tiles) {
             tile.now = Lerp(tile.now, tile.target, share);
             if (tile.now == tile.target) {
-                tile.now = tile.target;  // exactly
+                tile.now = tile.target;  // avoid rounding errors
             } else {
                 isOver = false;
             }
@@ -110,7 +110,7 @@ Routine<> CollisionHighlight::Fade() {
 
 void CollisionHighlight::FillMesh() {
     constexpr Vec2 Corners[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
-    // In the same order, from the round corner on.
+    // The UVs are in the same order, starting at the rounded corner.
     constexpr Vec2 InQuarter[] = {{0, 1}, {1, 1}, {1, 0}, {0, 0}};
     constexpr Vec2 Quarters[] = {{0, 0.5f}, {0.5f, 0.5f}, {0, 0}};
     const Rectangle picture = cells ? cells->Uv() : Rectangle{{0, 0}, {1, 1}};

@@ -14,12 +14,12 @@ class Sprite;
 
 namespace Tolvar::SDK {
 
-/// Tints the cells under the thing that the player carries: where it has room, and where not.
+/// Tints the cells under the dragged object to show which are free and which are blocked.
 class CollisionHighlight final : public Component {
 public:
     static void Describe(TypeBuilder<CollisionHighlight>& type);
 
-    /// With the ring, also the cells around it, two deep.
+    /// With `withRing`, also shows a ring two cells wide around the object.
     void Show(IMapObject& object, bool withRing);
     void ShowCollisions(IMapObject& object, const std::vector<Node*>& nodes, bool withRing = false);
     void HideCollisions();
@@ -31,15 +31,15 @@ private:
     // A grid with a margin around the footprint.
     static constexpr int GridSize = 10, Margin = 2;
 
-    /// Which part of the picture a cell shows.
+    /// The quarter of the sprite that a cell shows.
     enum class Quarter : uint8_t { Corner, Fill, Single };
     struct Tile {
         Color now = Transparent, target = Transparent;
         Quarter quarter = Quarter::Fill;
-        uint8_t turns = 0;  // of its round corner, from the lowest x and z on
+        uint8_t turns = 0;  // quarter turns of the rounded corner, from the lowest x and z
     };
 
-    /// In cells of the footprint. A corner points to the side on which the cell is.
+    /// `column` and `row` are relative to the footprint. `isLeft` and `isNear` orient a corner tile.
     void SetTile(int column, int row, Color color, Quarter quarter, bool isLeft, bool isNear);
     void ShowRing(int width, int depth);
     void NoteMode(MapControlMode mode);
@@ -49,7 +49,7 @@ private:
 
     Color normalColor = Color::FromHex(0xffffff, 0.5f), collisionColor = Color::FromHex(0xe8604c, 0.7f);
     Color bonusColor = Color::FromHex(0x4aa3e0, 0.4f);
-    Ref<Sprite> cells;  // in quarters: the corner of an area, its inside, a cell for itself below the corner
+    Ref<Sprite> cells;  // quarters: a corner, the fill, and a single cell below the corner
     float lerpColorSpeed = 2;
 
     std::array<Tile, GridSize * GridSize> tiles;

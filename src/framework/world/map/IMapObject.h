@@ -10,7 +10,7 @@ namespace Engine {
 class SceneObject;
 }
 
-/// What the map and the camera know of the things that stand on the map.
+/// The interface through which the map and the camera access objects on the map.
 namespace Tolvar::SDK {
 
 class Node;
@@ -19,15 +19,15 @@ class IMapObject {
 public:
     virtual ~IMapObject() = default;
     virtual SceneObject& GetObject() const = 0;
-    /// In cells along x and z, and its height. Turned with the object when asked to.
+    /// Returns the size in cells along x and z, with the height in y. `applyFlip` takes the object's flip into account.
     virtual Vec3 GetSize(bool applyFlip) const = 0;
     virtual bool IsFlipped() const = 0;
     virtual void SetFlipped(bool flipped) = 0;
     virtual bool IsFlipable() const = 0;
     virtual bool IsClickable() const = 0;
-    /// It moves about, so it takes no cells.
+    /// Returns whether the object moves around. Dynamic objects occupy no cells.
     virtual bool IsDynamic() const = 0;
-    /// Its cells don't pass taps on to it.
+    /// Returns true if taps on the object's cells should not reach it.
     virtual bool UnclickableByNode() const = 0;
 };
 
@@ -41,7 +41,7 @@ class IClickChargeable {
 public:
     virtual ~IClickChargeable() = default;
     virtual SceneObject& GetObject() const = 0;
-    /// A long press is complete.
+    /// Called when a long press completes.
     virtual void OnTapCharged() = 0;
 };
 
@@ -52,7 +52,7 @@ public:
     virtual void Deselect() = 0;
 };
 
-/// One rule about the cells that an object may stand on.
+/// A rule for which cells an object may be placed on.
 class INodeChecker {
 public:
     virtual ~INodeChecker() = default;
@@ -68,7 +68,7 @@ public:
     virtual void OnDragEnd() = 0;
 };
 
-/// Keeps others at a distance.
+/// A map object with a safety zone that keeps other objects at a distance.
 class IMapObjectSafety {
 public:
     virtual ~IMapObjectSafety() = default;

@@ -8,7 +8,7 @@ namespace Engine {
 class SceneObject;
 }
 
-/// The layers of things that can be tapped, as numbers, and as masks for rays.
+/// The layers of tappable objects, as indices and as raycast masks.
 namespace Tolvar::SDK::LayersManager {
 
 int clickableLayer();

@@ -12,10 +12,10 @@ namespace Tolvar::SDK {
 
 namespace {
 
-// From the place of the map to the middle of the cell beside it.
+// The offset from a cell's corner to its centre.
 constexpr Vec3 HalfGrid{0.5f, 0, 0.5f};
 
-// Leaves out cells that a box only touches with its sides.
+// Shrinks a box slightly, to exclude cells that it only touches.
 Bounds WithoutEdges(const Bounds& box) { return {box.center, box.size * 0.995f}; }
 
 Vec3 OnGround(Vec3 direction) { return Vec3{direction.x, 0, direction.z}.Normalized(); }
@@ -37,7 +37,7 @@ void Map::Region::Describe(TypeBuilder<Region>& type) {
 void Map::Describe(TypeBuilder<Map>& type) {
     type.Name("Tolvar.SDK.World.Map")
         .Base<Component>()
-        .Order(-500)  // others put themselves on the grid as soon as they start
+        .Order(-500)  // other objects register on the grid when they start
         .Field("size", &Map::size)
         .Field("regions", &Map::regions)
         .Field("preciseRootCollisions", &Map::preciseRootCollisions)

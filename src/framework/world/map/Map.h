@@ -14,22 +14,22 @@ class Player;
 
 enum class MapControlMode { Normal, Drag };
 
-/// The grid that the town stands on, in cells of one unit. Finds what is under the finger, selects it, and lets the
-/// player carry it to another place.
+/// The town's grid, with cells of one unit. It picks and selects the object under the pointer, and lets the player drag
+/// objects to other cells.
 class Map final : public Component {
 public:
     static void Describe(TypeBuilder<Map>& type);
 
-    /// The present scene's.
+    /// Returns the map of the current scene.
     static const Ref<Map>& Instance() { return instance; }
-    /// Its cells exist; from the first frame on.
+    /// Returns whether the cells have been built, which happens in the first frame.
     static bool IsInitialized() { return instance && instance->isBuilt; }
 
     // The grid -------------------------------------------------------------------------------------------------------
 
-    /// With its middle, its width and its depth.
+    /// Raised with the grid's centre, width and depth.
     static StaticEvent<Vec3, int, int> OnGridInitialized;
-    /// The ground is as designers made it: whoever changes it does so now.
+    /// Raised after the configured ground has been applied. Listeners that modify the ground should do so here.
     static StaticEvent<> OnRegionsBake;
 
     struct Region {
@@ -40,7 +40,7 @@ public:
 
     Cell Size() const { return size; }
     Vec3 Center() const;
-    /// Null off the grid, as below.
+    /// Returns null for a cell outside the grid. The same applies below.
     Node* At(Cell cell);
     Node* At(int x, int y) { return At(Cell{x, y}); }
     Node* At(int index);
@@ -52,25 +52,25 @@ public:
     int Map2Index(Cell cell) const { return cell.y * size.x + cell.x; }
     bool IsInBounds(Cell cell) const { return IsInBounds(cell, size); }
     static bool IsInBounds(Cell cell, Cell size);
-    /// A cell that is counted from the origin of the world.
+    /// Converts a cell relative to the world origin to a cell of the map's grid.
     static Cell WorldGrid2MapGrid(Cell cell);
     std::vector<Node>& GetNodes() { return mapGrid; }
-    /// Those under a box, column by column, from the highest x and z to the lowest.
+    /// Returns the cells under `bounds`, column by column, from the highest x and z to the lowest.
     std::vector<Node*> GetNodesInArea(const Bounds& bounds);
-    /// The last cell is one of them.
+    /// Returns the cells from `first` to `last`, inclusive.
     std::vector<Node*> GetNodesInArea(Cell first, Cell last);
-    /// Those around a box; the corners come twice.
+    /// Returns the cells around `bounds`. Corner cells appear twice.
     std::vector<Node*> GetNodesAroundArea(const Bounds& bounds);
     std::vector<Region>& Regions() { return regions; }
     void RegionsBake();
 
-    // Objects on it --------------------------------------------------------------------------------------------------
+    // Objects --------------------------------------------------------------------------------------------------------
 
     static StaticEvent<bool(IMapObject&)> CanAddObject;
     static StaticEvent<IMapObject&> OnObjectAdd, OnObjectRemove;
     static StaticEvent<Node&, IMapObject&> OnNodeAdd, OnNodeRemove;
 
-    /// Takes the cells that it covers now; a base depth of -1 leaves the ground free.
+    /// Registers `object` on the cells that it now covers. A `baseDepth` of -1 leaves the ground free.
     void ObjectPut(IMapObject& object, int baseDepth = 0);
     void ObjectAdd(IMapObject& object, Node& node, int depth, std::function<bool(Vec3)> collisionCheck = {});
     void ObjectRemove(IMapObject& object);
@@ -78,26 +78,27 @@ public:
     IMapObject* GetObject(Vec3 position, int depth);
     std::vector<IMapObject*> GetObjects(Vec3 position, int depth);
 
-    // Room -----------------------------------------------------------------------------------------------------------
+    // Free space -----------------------------------------------------------------------------------------------------
 
-    /// How far boxes of objects reach below the ground.
+    /// How far object colliders extend below the ground.
     static constexpr float ColliderSinkHeight = 0.2f;
-    /// Vetoes on cells for objects: asked until one says no.
+    /// Any listener can return false to forbid placing the object on the cell.
     static StaticEvent<bool(const IMapObject&, const Node&)> IsNodeAvailable;
 
     static bool NodeIsAvailable(const IMapObject& object, const Node& node);
     static bool CheckFreeSpace(const IMapObject& object, const std::vector<Node*>& nodes);
     static bool CheckFreeSpace(const IMapObject& object, Vec3 position);
-    /// The nearest free place around; false when there is none that near. Without a radius, larger things look farther.
+    /// Finds the nearest free position within `radius`, or returns false. With a radius of 0, the range depends on the
+    /// object's size.
     static bool FindFreeSpace(const IMapObject& object, Vec3 position, Vec3& result, int radius = 0);
-    /// The place in whole cells for a thing of this size.
+    /// Returns `position` snapped to the grid for an object of this size.
     static Vec3 SnapToNavGrid(Vec3 position, Vec3 size, bool isFlipped);
-    /// Moves it there.
+    /// Moves `object` to its snapped position.
     static Vec3 SnapToNavGrid(IMapObject& object);
-    /// From the middle of the first cell under a box, as large as all its cells.
+    /// Returns a box that starts at the centre of the first cell under `bounds` and has the size of all those cells.
     static Bounds SnapToNavGrid(const Bounds& bounds);
     struct CellRange {
-        Cell first, last;  // both are in it
+        Cell first, last;  // inclusive
     };
     static CellRange GetBoundingBoxLocal(const Bounds& bounds);
     static Bounds GetBoundingBox(const IMapObject& object);
@@ -108,17 +109,17 @@ public:
 
     // Taps and the selection -----------------------------------------------------------------------------------------
 
-    /// What was hit, if anything, and whether taps are allowed.
+    /// Raised with the object that was hit, which may be null, and whether taps are allowed.
     static StaticEvent<Ref<SceneObject>, bool> OnClick;
     static StaticEvent<IMapObject&> OnObjectClick, OnObjectSelect, OnObjectDeselect;
 
     static IMapObject* CurrentSelected();
     void SelectMapObject(IMapObject& object);
-    /// While it is carried, this puts it down first; without force that may fail.
+    /// Deselects the object. If it is being dragged, it is dropped first, which can fail unless `forced` is set.
     void DeselectCurrentMapObject(bool forced);
 
-    // What is under the pointer. Shapes on the layer "Clicker" come before those on "Clickable" and "Area", and these
-    // before what covers the cell; a depth leaves out the first of those.
+    // Picking the object under the pointer. Colliders on the "Clicker" layer come first, then those on "Clickable" and
+    // "Area", then the objects that cover the cell. A depth skips that many of the latter.
 
     static Ref<SceneObject> GetScreenPointObject(int depth = 0);
     static Ref<SceneObject> GetScreenPointCollider();
@@ -130,35 +131,35 @@ public:
     // Dragging -------------------------------------------------------------------------------------------------------
 
     static StaticEvent<MapControlMode> OnModeChanged;
-    /// May forbid to lift an object.
+    /// Listeners may clear the flag to forbid dragging the object.
     static StaticEvent<IMapObject&, bool&> IsDragAllowed;
-    /// May replace the object, or refuse it with null.
+    /// Listeners may replace the object, or set it to null to refuse the drag.
     static StaticEvent<IMapObject*&> OnValidateDragObject;
     static StaticEvent<IMapObject&> OnDragStart, OnDragFinalize;
-    /// The cells below it, and whether it fits.
+    /// Raised with the cells under the dragged object and whether it fits there.
     static StaticEvent<IMapObject&, const std::vector<Node*>&, bool> OnDragCellProgress;
-    /// The finger is up; handlers may change whether to ask for a confirmation.
+    /// Raised when the finger is lifted. Listeners may change whether a confirmation is requested.
     static StaticEvent<IMapObject&, bool&> OnDragEnd;
-    /// It is to stay here; handlers may forbid that.
+    /// Raised when a drop is being confirmed. Listeners may veto it through the flag.
     static StaticEvent<IMapObject&, bool&> OnDragConfirm, BeforeDragConfirm;
-    /// It is to go back, perhaps since it didn't fit; handlers may forbid that.
+    /// Raised before a drag is cancelled, for example because the object doesn't fit. Listeners may veto it.
     static StaticEvent<bool&, bool> BeforeDragCancel;
-    /// Shows and hides the buttons that confirm a drop. When nobody has any, things stay where they are dropped.
+    /// Shows or hides the buttons that confirm a drop. Without a listener, drops need no confirmation.
     static StaticEvent<bool> OnConfirmUIRequested;
-    /// A long press is under way on something, which fills from 0 to 1; and it is over, complete or not.
+    /// These report the progress of a long press, from 0 to 1, and its end, whether it completed or not.
     static StaticEvent<SceneObject&, float> OnLongPressProgress;
     static StaticEvent<> OnLongPressEnd;
 
     static MapControlMode CurrentMode();
     static IMapObject* DraggedObject();
-    /// Where it goes back to, and where it fitted last.
+    /// These return the position at which the drag started, and the last position at which the object fitted.
     static Vec3 DraggedObjectPositionOrigin();
     static Vec3 DraggedObjectLastAllowedPoint();
     bool IsDragAvailable();
     void StartDrag(IMapObject& object, Action<> onDragConfirm, Action<> onDragCancel);
-    /// With the callbacks that it has already.
+    /// Starts dragging `object`, keeping the current callbacks.
     void StartDrag(IMapObject& object);
-    /// True when the drag is over.
+    /// These return true if the drag has ended.
     bool DragAccept(bool forced = false);
     bool DragCancel(bool forced = false);
 
@@ -168,15 +169,15 @@ public:
     void OnDestroy() override;
 
 private:
-    /// Where a tap on the ground means the picture of an object: on its footprint, stretched away from the camera by
-    /// its height.
+    /// The ground area in which a tap hits an object's sprite: its footprint, extended away from the camera by its
+    /// height.
     struct Picture {
         Vec3 ground, lowest, highest;
         float halfWidth = 0;
     };
     struct Claims {
         Ref<IMapObject> object;
-        std::vector<Node*> nodes;  // one that it covers twice comes twice
+        std::vector<Node*> nodes;  // a cell claimed twice is listed twice
         Picture picture;
     };
     using Links = std::unordered_map<Ref<IMapObject>, Claims>;
@@ -215,11 +216,11 @@ private:
     std::vector<Region> regions;
     bool isBuilt = false;
     std::vector<Node> mapGrid;
-    Bounds sceneBounds;  // its lowest corner is the middle of the first cell
+    Bounds sceneBounds;  // its minimum is the centre of the first cell
 
-    // How the camera looks at the ground.
+    // Values derived from the camera's angle.
     float cameraXKoef = 0;         // the tangent of its pitch
-    float heightPerCell = 0;       // what hides one cell more
+    float heightPerCell = 0;       // the height that hides one more cell
     Vec3 awayVector, rightVector;  // on the ground
     Vec3 flatHeightOffset;         // the ground that one unit of height hides
 
@@ -227,7 +228,7 @@ private:
     bool preciseRootCollisions = false;
 
     Ref<IMapObject> currentSelected;
-    Ref<SceneObject> lastTarget;  // of the last press
+    Ref<SceneObject> lastTarget;  // target of the last press
     Cell lastCell;
     double lastPressTime = 0;
     int currentDepth = 0;
@@ -240,15 +241,15 @@ private:
     MapControlMode currentMode = MapControlMode::Normal;
     Vec3 dragOrigin, lastAllowedPoint;
     bool flipOrigin = false;
-    bool allow = false;  // it fits where it is now
+    bool allow = false;  // the dragged object fits at its position
     bool isPuttingBack = false;
-    double dragStartTime = -1;  // while the finger that lifted it is down
-    bool isAsking = false;      // whether it is to stay, until the player answers
+    double dragStartTime = -1;  // set while the finger that began the drag is down
+    bool isAsking = false;      // waiting for the player to confirm the drop
     Action<> dragConfirmed, dragCancelled;
     RoutineRef<> drag;
 };
 
-/// Holds queued calls while the player carries something.
+/// Blocks queued calls while the player drags an object.
 class QueueConditionMap final : public Delay::Condition {
 public:
     bool IsValid() const override;

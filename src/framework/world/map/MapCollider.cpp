@@ -34,7 +34,7 @@ void MapCollider::OnEnable() {
     OnEnabled.Raise(*this);
 }
 
-// The map starts before all that stands on it.
+// The map starts before all objects on it.
 void MapCollider::OnStart() {
     isInitialized = Map::IsInitialized();
     if (!isInitialized) isDynamic = true;
@@ -124,7 +124,7 @@ void MapCollider::OnTap() {
 
 void MapCollider::PlayReflexion() {
     if (!scaleRoot) return;
-    // Wide things deform less.
+    // Wide objects deform less.
     const float share = std::min(6 / (size.x + size.z), 1.0f);
     const auto stage = [&](float across, float up) {
         return Lerp(Vec3{1, 1, 1}, Vec3{across, up, is2D ? 1 : across}, share);

@@ -6,8 +6,8 @@
 
 namespace Tolvar::SDK {
 
-/// Makes a tree, a rock or any other piece of scenery answer taps. It covers cells of the map like a building; one that
-/// is dynamic, or stands where there is no map, has a shape instead.
+/// Makes scenery, such as a tree or a rock, respond to taps. It covers map cells like a building. If it is dynamic or
+/// there is no map, it uses a collision shape instead.
 class MapCollider : public Component,
                     public IMapObject,
                     public IClickable,
@@ -17,7 +17,7 @@ class MapCollider : public Component,
 public:
     static void Describe(TypeBuilder<MapCollider>& type);
 
-    /// In order of enabling, and of creation.
+    /// These return the enabled colliders in order of enabling, and all colliders in order of creation.
     static const std::vector<Ref<MapCollider>>& Active() { return active; }
     static const std::vector<Ref<MapCollider>>& Existing() { return existing; }
     static StaticEvent<MapCollider&> OnEnabled, OnDisabled;
@@ -38,7 +38,7 @@ public:
     bool UnclickableByNode() const override { return false; }
     Vec3 Position() const override { return GetObject().Position(); }
     Vec3 Size() const override { return GetSize(true); }
-    /// As it stands: turned, if the object is.
+    /// Sets the size as placed on the map, that is, with the object's flip applied.
     void SetSize(Vec3 newSize);
 
     void OnTap() override;
@@ -51,7 +51,7 @@ public:
     void OnDestroy() override;
 
 protected:
-    /// What shows it, and is squashed by taps; may be none.
+    /// Returns the visual object that is squashed on a tap. May be null.
     const Ref<SceneObject>& ScaleRoot() const { return scaleRoot; }
     void PlayReflexion();
 
@@ -64,7 +64,7 @@ private:
     static std::vector<Ref<MapCollider>> active, existing;
 
     bool isDynamic = false;
-    bool is2D = true;  // a flat picture, which can be mirrored
+    bool is2D = true;  // a flat sprite, which can be mirrored
     bool isClickable = true;
     bool isFlipped = false;
     Vec3 size{1, 1, 1};

@@ -7,7 +7,7 @@
 #include "world/camera/GameCamera.h"
 #include "world/map/Map.h"
 
-/// How things are lifted, carried and put down.
+/// The part of Map that lifts, drags and drops objects.
 namespace Tolvar::SDK {
 
 constinit StaticEvent<MapControlMode> Map::OnModeChanged;
@@ -55,7 +55,7 @@ bool Map::CameraOnClickBeginCharge() {
     return true;
 }
 
-// The first part of it may still become a tap.
+// Shows no progress while the press could still be a tap.
 void Map::CameraOnClickCharging(float progress) {
     constexpr float Tap = 0.2f;
     if (longPressTarget && progress >= Tap) {
@@ -72,12 +72,12 @@ void Map::CameraOnClickEndCharge() {
     longPressTarget = nullptr;
 }
 
-// Carrying ------------------------------------------------------------------------------------------------------------
+// Dragging ------------------------------------------------------------------------------------------------------------
 
 void Map::StartDrag(IMapObject& object) { StartDrag(object, dragConfirmed, dragCancelled); }
 
 void Map::StartDrag(IMapObject& requested, Action<> onDragConfirm, Action<> onDragCancel) {
-    // Turning back while it is put back, it asks to be carried on.
+    // Flipping the object back during a cancel requests a new drag; ignore that request.
     if (isPuttingBack) return;
     IMapObject* validated = &requested;
     OnValidateDragObject.Raise(validated);
@@ -102,7 +102,7 @@ void Map::StartDrag(IMapObject& requested, Action<> onDragConfirm, Action<> onDr
     Restart(drag, Carry());
 }
 
-// What is carried may die at any time, also while it waits for its confirmation.
+// The dragged object can be destroyed at any time, even while it awaits confirmation.
 void Map::OnUpdate() {
     if (currentMode == MapControlMode::Drag && !currentSelected) DragCancel(true);
 }
@@ -112,13 +112,13 @@ Routine<> Map::Carry() {
     const Ref<IMapObject> object = currentSelected;
     OnDragStart.Raise(*object);
 
-    // It slides from where the finger took it to where the finger doesn't hide it: farther for what is small, and when
-    // one sees it from afar.
+    // Slide the object from the grab point to where the finger doesn't hide it. The offset is larger for small objects
+    // and when zoomed out.
     const Vec3 shape = object->GetSize(true), grabbed = object->GetObject().Position() - GameCamera::PointMouse();
     const Vec3 aboveFinger =
         GameCamera::PointHeightOffset(std::max(2.5f - (shape.y + (shape.x + shape.z) / 2) / 4, 1.0f));
     const double startTime = Time::Now();
-    // Another finger that is still down when this one goes doesn't take it over.
+    // A second finger doesn't take over the drag when the first is lifted.
     const int finger = Input::IsHeld() ? Input::Touches().front().finger : -1;
     while (object && Input::IsHeld() && Input::Touches().front().finger == finger) {
         if (Input::IsOnScreen()) {
@@ -150,9 +150,9 @@ void Map::DragProcess(IMapObject& object) {
     OnDragCellProgress.Raise(object, nodes, allow);
 }
 
-// Putting down --------------------------------------------------------------------------------------------------------
+// Dropping ------------------------------------------------------------------------------------------------------------
 
-// The finger is up.
+// Called when the finger is lifted.
 void Map::Drop(IMapObject& object) {
     constexpr double Accident = 0.25;
     bool asks = alwaysShowDragConfirm || isAsking || Input::WasCancelled() ||
@@ -219,7 +219,7 @@ void Map::DragFinalize(bool isConfirmed) {
     }
     SetMode(MapControlMode::Normal);
     DeselectCurrentMapObject(true);
-    // Who hears of the end may begin the next drag.
+    // Clear the callbacks first, because a listener may start the next drag.
     const Action<> done = std::exchange(isConfirmed ? dragConfirmed : dragCancelled, {});
     dragConfirmed = dragCancelled = {};
     if (object) OnDragFinalize.Raise(*object);
@@ -232,7 +232,7 @@ void Map::BeforePlayerLoad(Player& player, bool isFirstLoad) {
     DeselectCurrentMapObject(false);
 }
 
-// No veto keeps the map.
+// Cancels the drag on a scene change, ignoring vetoes.
 RoutineRef<> Map::BeforeSceneLoad(const std::string&, bool isOther) {
     if (isOther) DragCancel(true);
     return {};

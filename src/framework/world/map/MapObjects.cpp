@@ -1,7 +1,7 @@
 #include "engine/math/Rounding.h"
 #include "world/map/Map.h"
 
-/// Which cells an object covers, on the ground and by its picture.
+/// The part of Map that tracks which cells an object covers, with its footprint and with its sprite.
 namespace Tolvar::SDK {
 
 constinit StaticEvent<bool(IMapObject&)> Map::CanAddObject;
@@ -9,7 +9,7 @@ constinit StaticEvent<IMapObject&> Map::OnObjectAdd, Map::OnObjectRemove;
 constinit StaticEvent<Node&, IMapObject&> Map::OnNodeAdd, Map::OnNodeRemove;
 
 void Map::ObjectPut(IMapObject& object, int baseDepth) {
-    // Its list goes back: while it is carried it needs the same again and again.
+    // Reuse the object's list to avoid allocations, because this runs repeatedly during a drag.
     Links::node_type old = Release(object);
     if (object.IsDynamic() || !CanAddObject.AllOr(true, object)) return;
     if (!old.empty()) {
@@ -21,16 +21,16 @@ void Map::ObjectPut(IMapObject& object, int baseDepth) {
 
     const Vec3 position = object.GetObject().Position();
     const Vec3 objectSize = object.GetSize(true);
-    // What stands higher is seen farther back.
+    // A raised object appears farther back on the ground.
     const Vec3 ground{position.x + flatHeightOffset.x * position.y, 0, position.z + flatHeightOffset.z * position.y};
     claims.picture = PictureOf(ground, objectSize);
 
-    // Not quite half, so that it doesn't reach into cells that it only touches.
+    // Use slightly less than half, to exclude cells that the object only touches.
     const Vec3 half{objectSize.x * 0.495f, 0, objectSize.z * 0.495f};
     const Cell low = World2Map(ground - half), high = World2Map(ground + half);
     const int priority = baseDepth + ToInt(std::ceil(position.y));
 
-    // Functions that hold no more than this one pointer need no memory of their own.
+    // Capturing a single pointer keeps std::function from allocating.
     std::function<bool(Vec3)> isHit = [&claims](Vec3) { return !claims.object->UnclickableByNode(); };
     const bool isFlat = object.UnclickableByNode();
     if (preciseRootCollisions && !isFlat) {
@@ -63,7 +63,7 @@ void Map::ClaimBehind(Claims& claims, Cell low, Cell high, int steps, int priori
             Claim(claims, {edge.x + x, column + y}, priority + i, isHit);
         }
         if (away.x == 0 || away.y == 0) continue;
-        // Seen across the corner, the picture covers half of the cells at either side too.
+        // In a diagonal view, the sprite also covers half of the cells on either side.
         Claim(claims, {edge.x + x, front.y + y - away.y}, priority + i, isHit);
         Claim(claims, {front.x + x - away.x, edge.y + y}, priority + i, isHit);
     }
@@ -91,7 +91,7 @@ void Map::Claim(Claims& claims, Cell cell, int priority, const std::function<boo
     claims.nodes.push_back(node);
 }
 
-// Who hears of a cell may switch the object off, and its cells are free again.
+// A listener may disable the object and so release its cells; look them up again in each iteration.
 void Map::TellClaims(IMapObject& object) {
     const Ref<IMapObject> key = &object;
     for (size_t i = 0;; ++i) {

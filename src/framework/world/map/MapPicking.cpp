@@ -7,17 +7,17 @@
 #include "world/map/LayersManager.h"
 #include "world/map/Map.h"
 
-/// What is under the finger, and what is selected.
+/// The part of Map that picks and selects objects.
 namespace Tolvar::SDK {
 
 namespace {
 
-// How far away shapes may be.
+// Maximum raycast distances.
 constexpr float ClickerReach = 500, ColliderReach = 2000;
 
 Ray PointerRay() { return GameCamera::Camera()->ScreenRay(Input::Position()); }
 
-/// The enabled ones of the nearest object that has any, upwards from this one.
+/// Returns the enabled T components of `object` or of its nearest ancestor that has any.
 template<class T>
 std::vector<Ref<T>> FindEnabledAbove(const SceneObject* object) {
     std::vector<Ref<T>> found;
@@ -87,8 +87,8 @@ bool Map::IsCursorOverSelection() {
     return selected != nullptr && PointRayContainsObject(selected->GetObject());
 }
 
-// Each press at the same place means the next thing there: first a shape, then what covers the cell, one by one. Who
-// comes back later means what one sees again.
+// Repeated presses at one place cycle through the objects there: first a collider, then those that cover the cell.
+// After a pause, the cycle restarts at the front object.
 Ref<SceneObject> Map::GetScreenPointObjectAuto() {
     const Cell cell = World2Map(GameCamera::PointRaycast(PointerRay()));
     constexpr double Later = 2;
@@ -117,7 +117,7 @@ bool Map::CameraOnClickValidate() {
     GetScreenPointObjectAuto();
     const bool isVisit = Player::Active() != Player::Current();
     if (!lastTarget || isVisit || currentMode != MapControlMode::Drag || !IsCursorOverSelection()) return true;
-    // The one that waits for its confirmation is picked up again.
+    // Resume dragging the object that awaits confirmation.
     StartDrag(*currentSelected);
     return false;
 }
@@ -167,7 +167,7 @@ void Map::SelectMapObject(IMapObject& object) {
 void Map::DeselectCurrentMapObject(bool forced) {
     if (!currentSelected) return;
     if (currentMode == MapControlMode::Drag) {
-        // Once it is down, it is no longer selected; perhaps something else is.
+        // Dropping deselects the object, and may select another.
         DragAccept(forced);
         return;
     }

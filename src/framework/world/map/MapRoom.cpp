@@ -2,7 +2,7 @@
 #include "engine/math/Rounding.h"
 #include "world/map/Map.h"
 
-/// Where an object has room.
+/// The part of Map that finds free space for objects.
 namespace Tolvar::SDK {
 
 namespace {
@@ -42,7 +42,7 @@ bool Map::FindFreeSpace(const IMapObject& object, Vec3 position, Vec3& result, i
     if (radius <= 0) radius = std::clamp(ToInt(std::max(size.x, size.z)) - 1, 1, 4);
     const auto take = [&](int x, int z) {
         const Vec3 place{start.x + static_cast<float>(x), 0, start.z + static_cast<float>(z)};
-        // Cells beside the map say nothing against it.
+        // CheckFreeSpace ignores cells outside the map, so check the borders too.
         if (!IsWithinMapBorders(place, size, object.IsFlipped()) || !CheckFreeSpace(object, place)) return false;
         result = place;
         return true;

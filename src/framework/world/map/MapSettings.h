@@ -7,7 +7,7 @@
 
 namespace Tolvar::SDK {
 
-/// What designers say of each kind of ground.
+/// The settings for each kind of ground.
 class MapSettings final : public Settings<MapSettings> {
 public:
     static void Describe(TypeBuilder<MapSettings>& type);
@@ -18,7 +18,7 @@ public:
         Engine::Color Color;
     };
 
-    /// Null for ground of which they say nothing. Nobody walks there, and it is magenta.
+    /// Returns null for ground that has no settings. Such ground is not walkable and is drawn in magenta.
     static const TagSettings* GetSettings(Node::Tag tag);
     static bool IsWalkable(Node::Tag tag);
     static Color GetColor(Node::Tag tag);

@@ -9,10 +9,10 @@
 
 namespace Tolvar::SDK {
 
-/// One cell of the map: what ground it has, and which objects cover it.
+/// One cell of the map, with its kind of ground and the objects that cover it.
 class Node {
 public:
-    /// Saves and scenes hold the numbers.
+    /// The kind of ground. Saves and scenes store these numbers, so don't change them.
     enum class Tag : int {
         Normal = 0,
         Blocked = 1,
@@ -23,41 +23,41 @@ public:
         CutsceneOnly = 6,
         LowObstacle = 7
     };
-    /// That an object covers the cell, on the ground (priority 0) or by its picture.
+    /// Records that an object covers the cell, with its footprint (priority 0) or with its sprite.
     struct NodeElement {
         Ref<IMapObject> Object;
         int Priority = 0;
-        /// Whether a tap at a point of the ground hits the object; all do without one.
+        /// Tests whether a tap at a ground point hits the object. If empty, every tap hits.
         std::function<bool(Vec3)> CollisionChecker;
 
         bool IsGroundLevel() const { return Priority == 0; }
     };
 
-    /// Once the map is built.
+    /// Raised only after the map has been built.
     static StaticEvent<Node&> OnTagChanged;
 
     Cell Position;
 
     Tag Tags() const { return tags; }
     void SetTags(Tag tag);
-    /// What becomes of the ground when something is built on it.
+    /// Returns the ground that results from building `applied` on `source`.
     static Tag TagsMerge(Tag source, Tag applied);
     bool Walkable() const;
     Vec3 WorldPosition() const;
     int NodeInGridIndex() const;
 
-    /// The highest priority first, then the oldest.
+    /// Returns the objects by descending priority, oldest first within a priority.
     const std::vector<NodeElement>& Objects() const { return objects; }
     int Count() const { return static_cast<int>(objects.size()); }
     void Add(IMapObject& object, int priority, std::function<bool(Vec3)> collisionChecker = {});
     bool Remove(const IMapObject& object);
-    /// Whom a tap at this point means, from this place of the list on; null when nobody.
+    /// Returns the object hit by a tap at `point`, searching from index `depth`, or null.
     IMapObject* GetObject(Vec3 point, int depth) const;
     std::vector<IMapObject*> GetObjects(Vec3 point, int depth, bool checkCollisions = true) const;
-    /// Who stands on the ground here.
+    /// Returns the object whose footprint covers this cell.
     IMapObject* GetObject() const;
     bool Contains(const IMapObject& object, bool groundLevelOnly) const;
-    /// Whether nobody else stands here.
+    /// Returns whether no object other than `object` stands on this cell.
     bool IsFree(const IMapObject* object) const;
 
 private:

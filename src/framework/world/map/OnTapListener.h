@@ -7,7 +7,7 @@
 
 namespace Tolvar::SDK {
 
-/// Does what designers want when its object is tapped.
+/// Runs the configured actions when its object is tapped.
 class OnTapListener final : public Component, public IClickable {
 public:
     static void Describe(TypeBuilder<OnTapListener>& type);

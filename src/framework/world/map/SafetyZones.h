@@ -9,7 +9,7 @@ namespace Tolvar::SDK {
 class IMapObject;
 class Node;
 
-/// The strips around objects that keep others at a distance. So far none has one.
+/// TODO(safety-zones): Placeholder for the zones that keep objects at a distance; always returns an empty list.
 class SafetyZones {
 public:
     static std::vector<IMapObject*> GetSafetyObjects(const Node&) { return {}; }

@@ -26,7 +26,7 @@ void SelectionHighlight::OnCreate() {
     alphaTweener->SetStages({0, 1});
     alphaTweener->SetDuration(0.2f);
     alphaTweener->OnFinished.Add<&SelectionHighlight::NoteFaded>(this);
-    // It may go while the player may not tap.
+    // The highlight can be hidden even while taps are restricted.
     queueConditions = Delay::Defaults();
     std::erase_if(queueConditions, [](const Shared<Delay::Condition>& condition) {
         return dynamic_cast<const QueueConditionRestrictions*>(condition.Get()) != nullptr;
@@ -89,7 +89,7 @@ void SelectionHighlight::NoteFaded() {
     if (!alphaTweener->IsForward()) sprite->GetObject().SetActive(false);
 }
 
-// A tap on the next thing moves it there before its turn comes.
+// Hiding is queued, so that a tap on another object can move the highlight there first.
 void SelectionHighlight::HideLater() {
     GameCamera::OnPreClick.Remove<&SelectionHighlight::HideLater>(this);
     if (const Ref<Delay> queue = Delay::Queue()) {

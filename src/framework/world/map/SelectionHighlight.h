@@ -13,18 +13,17 @@ namespace Tolvar::SDK {
 
 class IMapObject;
 
-/// The frame on the ground around the thing that was tapped last, or whatever else is to be pointed out. It goes at the
-/// next press.
+/// A frame on the ground around the last tapped object or another place of interest. The next press hides it.
 class SelectionHighlight final : public Component {
 public:
     static void Describe(TypeBuilder<SelectionHighlight>& type);
 
-    /// The present scene's.
+    /// Returns the highlight of the current scene.
     static const Ref<SelectionHighlight>& Instance() { return instance; }
 
     void ShowHighlight(IMapObject& object, bool follows);
     void ShowHighlight(SceneObject& target, Vec3 size, bool follows);
-    /// Around a place, until it is hidden.
+    /// Shows the frame around an area until Hide is called.
     void ShowHighlight(Vec3 center, Vec3 size);
     void Hide();
 

@@ -8,15 +8,16 @@ struct IgnoredInQueue {
     bool drag = false, popups = false, restrictions = false;
 };
 
-/// Queued calls that say what they don't wait for. New code says for what it waits: ExQueueConditions.
+/// Queues calls by listing the conditions to ignore. New code should use ExQueueConditions, which lists the conditions
+/// to wait for.
 class CallInQueueObsolete {
 public:
     using Ignored = IgnoredInQueue;
 
     static void CallInQueue(Action<> action, Ignored ignored = {}, Delay::Priority priority = {});
-    /// Whether something of these is in the way, windows included.
+    /// Returns whether an open window or another condition that is not ignored blocks the queue.
     static bool AnyWindowsOpened(Ignored ignored = {});
-    /// The window that there is now, with what it is to show.
+    /// Queues opening the window of class T with `data`, and returns that window.
     template<class T>
     static Ref<T> OpenWindowQueued(Ignored ignored = {}, Delay::Priority priority = {}, const Value& data = {}) {
         const Ref<T> window = GUIManager::GetWindow<T>();

@@ -10,7 +10,7 @@ namespace Tolvar::SDK {
 
 namespace {
 
-/// The one object that all lists share as long as any of them is there: the scheduler follows its source only once.
+/// Returns one instance shared by all condition lists, so that the scheduler subscribes to its source only once.
 template<class T, class... A>
 Shared<Delay::Condition> TheOne(A... arguments) {
     static constinit Ref<T> present;

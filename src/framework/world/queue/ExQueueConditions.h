@@ -4,7 +4,7 @@
 
 namespace Tolvar::SDK {
 
-/// What queued calls may wait for, as bits.
+/// Bit flags for the conditions that a queued call can wait for.
 enum class QueueConditions {
     None = 0,
     DelayCondition = 1,
@@ -20,10 +20,10 @@ constexpr QueueConditions operator|(QueueConditions a, QueueConditions b) {
     return static_cast<QueueConditions>(static_cast<int>(a) | static_cast<int>(b));
 }
 
-/// Queued calls that wait for any of the common conditions.
+/// Queues calls that wait for a combination of the common conditions.
 class ExQueueConditions {
 public:
-    /// Start-up hook, before the first scene: calls that don't say for what they wait, wait for Default.
+    /// Start-up hook, run before the first scene. Makes QueueConditions::Default the default for queued calls.
     static void InitDefaults() { Delay::Defaults() = GetElements(QueueConditions::Default); }
 
     static Delay::Conditions GetElements(QueueConditions which);

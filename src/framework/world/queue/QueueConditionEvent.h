@@ -4,7 +4,7 @@
 
 namespace Tolvar::SDK {
 
-/// Holds queued calls while an event on the map keeps the player busy. No such event exists yet.
+/// TODO(map-events): Placeholder; never blocks. It should block queued calls while a map event keeps the player busy.
 class QueueConditionEvent final : public Delay::Condition {
 public:
     bool IsValid() const override { return true; }
