@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-/// How often memory was asked for during a step.
+/// Returns the number of heap allocations made while `step` runs.
 template<class F>
 int CountAllocations(F&& step) {
     static bool isCounting = false;

@@ -53,7 +53,7 @@ private:
                                    [&](const std::string& text) { return error.find(text) != std::string::npos; });
     }
 
-    // What a test without an engine left to be freed is not ours.
+    // Frees objects left by earlier tests first, so that they don't affect the leak count.
     int countBefore = (Tracked::FreeTheDead(), Tracked::Count());
     std::string info, log, errors;
     std::vector<std::string> allowed;

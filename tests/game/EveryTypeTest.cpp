@@ -13,7 +13,7 @@
 namespace Engine {
 namespace {
 
-/// Remembers the fields that were reported.
+/// Records the fields for which errors were reported.
 class Reports final : public FieldContext {
 public:
     void Report(const std::string& path, std::string_view) override {
@@ -22,7 +22,7 @@ public:
     std::set<std::string, std::less<>> fields;
 };
 
-/// One default object of a class, whatever its kind.
+/// A default-constructed instance of any registered class.
 class Sample {
 public:
     explicit Sample(const Type& type) {
@@ -45,7 +45,7 @@ private:
     Tracked* sample = nullptr;
 };
 
-// Other values of the same kinds: what reading forgets to bring back stays wrong.
+// Returns different values of the same kinds, so that a field that reading fails to restore is detected.
 Value Changed(const Value& value) {
     switch (value.GetKind()) {
         case Value::Kind::Bool:
@@ -96,7 +96,8 @@ TEST_F(EveryType, ComesBackFromItsTextAsItWas) {
         const Sample sample(type);
         const std::string text = Json::Write(WriteFields(*sample, context), JsonWriter::Layout::Readable);
 
-        // There and back by other values; not all fit, as the name of a member with an x at its end.
+        // Overwrite the fields with other values, then restore them. Some values are invalid, such as altered
+        // enumerator names.
         const Value changed = Changed(WriteFields(*sample, context));
         ReadFields(*sample, *changed.Map(), ignored);
         const Shared<ValueMap> stored = WriteFields(*sample, context);
@@ -135,7 +136,7 @@ TEST_F(EveryType, TakesCallsOfItsOperations) {
             Component& component = object.Add(type);
             try {
                 operation.Call(component);
-            } catch (const NoneError&) {  // it has asked for an object
+            } catch (const NoneError&) {  // a null object was accessed
             }
             object.DestroyNow();
         }
@@ -145,7 +146,7 @@ TEST_F(EveryType, TakesCallsOfItsOperations) {
 TEST_F(EveryType, HasNoNameTwice) {
     for (const Type* type : Type::All()) {
         SCOPED_TRACE(type->Name());
-        std::set<std::string_view> names{"type"};  // data files name the class so
+        std::set<std::string_view> names{"type"};  // reserved for the class name in data files
         for (const Field& field : type->Fields()) EXPECT_TRUE(names.insert(field.Name()).second) << field.Name();
     }
 }

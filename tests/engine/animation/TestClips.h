@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-/// Notes what clips call.
+/// Records the calls that animation clips make.
 class Puppet final : public Component {
 public:
     static void Describe(TypeBuilder<Puppet>& type) {
@@ -22,7 +22,7 @@ public:
     Ref<Book> book;
 };
 
-/// A puppet with an arm, who plays clips written by the test.
+/// A fixture with a puppet that has one arm and plays clips defined by the test.
 class TestClips : public TestContent {
 public:
     TestClips() { Type::Register<Puppet>(); }

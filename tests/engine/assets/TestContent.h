@@ -9,7 +9,7 @@
 
 namespace Engine {
 
-/// A board that refers to whatever a test needs.
+/// A component with reference fields for tests to fill.
 class Sign final : public Component {
 public:
     static void Describe(TypeBuilder<Sign>& type) {
@@ -31,7 +31,7 @@ public:
     Ref<class Book> book;
 };
 
-/// An asset that consists of others.
+/// An asset that refers to other assets.
 class Book final : public Asset {
 public:
     static void Describe(TypeBuilder<Book>& type) {
@@ -46,7 +46,7 @@ public:
     bool isLoaded = false;
 };
 
-/// A game whose content is what the test writes.
+/// A fixture whose content files are written by the test.
 class TestContent {
 public:
     TestContent() {

@@ -8,12 +8,12 @@ namespace Engine {
 
 inline void PrintTo(Vec2 point, std::ostream* out) { *out << '(' << point.x << ", " << point.y << ')'; }
 
-/// A canvas of 1280 × 720 units over a screen of as many pixels.
+/// A fixture with a canvas of 1280 × 720 units, at one pixel per unit.
 class CanvasTest : public testing::Test {
 protected:
     CanvasTest() { canvas.SetCamera(&SceneObject::Create("eye").Add<Camera>()); }
 
-    /// A new object with its middle so far from its parent's middle.
+    /// Adds an object whose centre is at `position` relative to its parent's centre.
     template<class T = Rect>
     T& Add(std::string name, SceneObject& parent, Vec2 position = {}, Vec2 size = {100, 100}) {
         SceneObject& object = SceneObject::Create(std::move(name), &parent);

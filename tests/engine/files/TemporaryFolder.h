@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-/// An empty folder of a test's own, gone with everything in it at the end.
+/// An empty folder for one test, which is deleted with its contents on destruction.
 class TemporaryFolder {
 public:
     explicit TemporaryFolder(const std::string& parent = std::filesystem::temp_directory_path()) {

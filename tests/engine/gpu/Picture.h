@@ -22,13 +22,13 @@ namespace Engine::Gpu {
 inline constexpr Color8 Red8{255, 0, 0, 255}, Green8{0, 255, 0, 255}, Blue8{0, 0, 255, 255}, White8{},
     Black8{0, 0, 0, 255};
 
-/// Drivers may round differently by one step.
+/// Compares colours with a tolerance of 1 per channel, because drivers round differently.
 inline bool Near(Color8 a, Color8 b) {
     const auto near = [](int x, int y) { return std::abs(x - y) <= 1; };
     return near(a.r, b.r) && near(a.g, b.g) && near(a.b, b.b) && near(a.a, b.a);
 }
 
-/// Tests that draw: into a window in memory of 8 × 8 pixels.
+/// A fixture that renders into an off-screen window of 8 × 8 pixels.
 class PictureTest : public testing::Test {
 protected:
     Window window{{.width = 8, .height = 8, .visible = false}};

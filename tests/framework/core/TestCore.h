@@ -9,7 +9,7 @@
 
 namespace Tolvar::SDK {
 
-/// A game with its scheduler and its clock, which stands still until the test moves it.
+/// A fixture with the scheduler and a clock that only advances when the test moves it.
 class TestCore {
 public:
     TestCore() {
@@ -24,7 +24,7 @@ public:
     TestCore(const TestCore&) = delete;
     TestCore& operator=(const TestCore&) = delete;
 
-    /// In seconds on the scale of Clocks::time; takes effect in the next frame.
+    /// Sets Clocks::time, in seconds. The change takes effect in the next frame.
     void SetTime(int64_t seconds) { WallClock::Set({DateTime::FromSeconds(time = seconds), 0, false}); }
     void PassTime(int64_t seconds) { SetTime(time + seconds); }
     void Step(int frames = 1, double seconds = 1.0 / 64) { engine.Step(frames, seconds); }

@@ -25,8 +25,8 @@ public:
         }
     })";
 
-    /// Other records stand in place of those above. Classes that they name, and kinds of components that only the test
-    /// has, are registered by the second argument.
+    /// `records` replaces the default records above. `registerOthers` registers the classes that they name and any
+    /// test-only components.
     explicit TestEntities(const std::string& records = Records, void (*registerOthers)() = nullptr)
         : TestPlayer({}, Prepare(*this, records, registerOthers)) {
         Fill(SceneObject::Create("scene").Add<SceneData>(), R"({"key": "town"})");
@@ -36,7 +36,7 @@ public:
     static const Ref<EntityData>& Record(std::string_view name) {
         return EntityDatabase::Instance()->Get(EntityDatabase::Instance()->Get(name)->ID());
     }
-    /// It has no view until two frames later, or ViewObjectCreate.
+    /// Creates an entity. Its view appears two frames later, or when ViewObjectCreate is called.
     static EntityBase& Make(std::string_view record, Vec3 position = {}, const EntityCreation& creation = {}) {
         return *EntityBase::Create(Record(record), position, creation);
     }
@@ -44,7 +44,7 @@ public:
 private:
     using Register = void (*)();
 
-    // Before there is a player: the parts of the profile ask for the kinds of components.
+    // Runs before the player is created, because profile components look up the entity component kinds.
     static Register Prepare(const TestItems& content, const std::string& records, Register registerOthers) {
         content.Write("DataManager.json", R"({"type": "Tolvar.SDK.DataManager", "allAssets": ["items", "entities"]})");
         content.Write("entities.json", R"({"type": "Tolvar.SDK.EntityDatabase", "records": )" + records + "}");

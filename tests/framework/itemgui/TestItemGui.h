@@ -12,7 +12,7 @@
 
 namespace Tolvar::SDK {
 
-/// A player with the items of TestItems, and a canvas for what shows them.
+/// A player with the items of TestItems, and a canvas for item widgets.
 class TestItemGui : public TestEntities {
 public:
     explicit TestItemGui(const std::string& records = Records) : TestEntities(records, &RegisterAbove) {
@@ -30,14 +30,14 @@ public:
     }
 
     static PlayerItems& Items() { return *PlayerItems::Current(); }
-    /// The player has so many of it.
+    /// Sets the player's count of `item`.
     static void Own(std::string_view item, double count) {
         const int id = Record(item)->ID();
         Items().AddItem(id, count - Items().ItemCount(id), nullptr, ProcessMethod::NoCheck, DisplayType::Hidden);
     }
     static const Ref<ItemData>& Record(std::string_view name) { return TestItems::Record(name); }
 
-    /// With the fields of a content file, in which "#text" and the like stand for parts of this game.
+    /// Adds a component with JSON `fields`, in which names such as "#text" refer to parts of this fixture.
     template<class T>
     T& Add(const std::string& fields = "{}", SceneObject* parent = nullptr) {
         SceneObject& object = SceneObject::Create(std::string(Type::Of<T>().ShortName()), parent ? parent : &root);

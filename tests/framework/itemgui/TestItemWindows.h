@@ -12,7 +12,7 @@
 
 namespace Tolvar::SDK {
 
-/// A player with a purse, a barn for goods and an interface with the windows of a test.
+/// A player with a purse and a barn, and a UI with the test's windows.
 class TestItemWindows : public TestEntities {
 public:
     explicit TestItemWindows(const std::string& windows, const std::string& records = TestEntities::Records,
@@ -45,13 +45,13 @@ public:
     }
     static double Count(std::string_view item) { return Items().ItemCount(item); }
 
-    /// By its path from the interface on: "store/items".
+    /// Finds a component by its path from the UI root, such as "store/items".
     template<class T>
     T& Part(const std::string& path) const {
         return *interface->Descendant(path)->Find<T>();
     }
     std::string Text(const std::string& path) const { return Part<Label>(path).Text(); }
-    /// "wood 5, bread 2"
+    /// Formats the cards of a list as "wood 5, bread 2".
     std::string Cards(const std::string& list) const {
         std::string cards;
         for (const Ref<ItemPrefab>& card : Part<GUIList>(list).Items<ItemPrefab>()) {

@@ -8,7 +8,7 @@
 
 namespace Tolvar::SDK {
 
-/// A player with a barn for goods, which has room for 30 and 10 more for each level, and a purse for all else.
+/// A player with a barn for goods (capacity 30, plus 10 per level) and a purse for all other items.
 class TestInventory : public TestItems, public TestPlayer {
 public:
     explicit TestInventory(const char* defaults = "[]") : TestPlayer({}, RegisterItemTypes) {

@@ -11,7 +11,7 @@
 
 namespace Tolvar::SDK {
 
-/// A small database of items as the only content. It stands beside a TestCore.
+/// Provides a small item database as the only content. Use it together with a TestCore.
 class TestItems {
 public:
     TestItems() {
@@ -48,7 +48,7 @@ public:
         Files::Write(folder / file, text);
     }
 
-    /// As a content file does.
+    /// Sets the fields of `object` from JSON, as loading a content file would.
     static void Fill(Tracked& object, const std::string& fields) {
         struct Names final : FieldContext {
             Object* Find(std::string_view reference, const Type&) override {
@@ -66,7 +66,7 @@ public:
     TemporaryFolder folder;
 };
 
-/// "wood x5, bread x1"
+/// Formats items as "wood x5, bread x1".
 inline std::string Names(const ItemList& items) {
     std::string names;
     for (const Shared<Item>& item : items) names += (names.empty() ? "" : ", ") + item->ToString();

@@ -9,7 +9,7 @@
 
 namespace Tolvar::SDK {
 
-/// Keeps the profile in a variable.
+/// A profile store that keeps the profile in memory.
 class StoreInMemory final : public PlayerProfile {
 public:
     static void Describe(TypeBuilder<StoreInMemory>& type) { type.Name("StoreInMemory").Base<PlayerProfile>(); }
@@ -21,15 +21,15 @@ public:
     void Delete() override { stored.clear(); }
 };
 
-/// Is there before the rest of the game and goes after it.
+/// A fake device. As the first base class, it is created before the rest of the fixture and destroyed after it.
 struct TestDevice {
     DeviceStandIn device{{.version = "1.5"}};
 };
 
-/// A game with a player who has loaded a profile: a new one, unless the test gives another.
+/// A fixture with a player who has loaded a profile, by default a new one.
 class TestPlayer : public TestDevice, public TestCore {
 public:
-    /// Parts of the profile from other folders need their types registered first: `TestPlayer({}, RegisterItemTypes)`.
+    /// `registerOthers` registers profile components from other libraries: `TestPlayer({}, RegisterItemTypes)`.
     explicit TestPlayer(ProfileDictionary profile = {}, void (*registerOthers)() = nullptr) {
         RegisterPlayerTypes();
         if (registerOthers != nullptr) registerOthers();
@@ -52,11 +52,11 @@ public:
 
     Player& Get() const { return *Player::Current(); }
 
-    /// Plays another profile from here on.
+    /// Loads another profile and waits for the load to finish.
     void Load(ProfileDictionary profile) { Finish(Get().LoadProfile(std::move(profile))); }
-    /// Saves and reads it again, as a change of scene does.
+    /// Saves and reloads the profile, as a scene change does.
     void Reload() { Finish(Get().Load()); }
-    /// The profile as it was saved now.
+    /// Saves the profile and returns it.
     const ProfileDictionary& Save() {
         Get().Save();
         return StoreInMemory::stored;

@@ -6,7 +6,7 @@
 
 namespace Tolvar::SDK {
 
-/// Tests of objects as a designer writes them.
+/// A fixture for objects built from content JSON.
 class BuiltObjects : public testing::Test {
 protected:
     BuiltObjects() {
@@ -14,7 +14,7 @@ protected:
         Scenes::Create("scene");
     }
 
-    /// From the text of a content file, without mistakes in it.
+    /// Builds an object from JSON, which must be free of errors.
     SceneObject& Build(const std::string& object) {
         const std::string id = "object" + std::to_string(count++);
         content.Write(id + ".json", R"({"object": )" + object + "}");

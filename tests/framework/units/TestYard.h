@@ -7,10 +7,10 @@
 
 namespace Tolvar::SDK {
 
-/// Four places in a row, ten steps apart, with ways between them that the test draws, and a camera that looks along z.
+/// A fixture with four places in a row, ten units apart, paths defined by the test, and a camera that looks along z.
 class TestYard : public TestContent {
 public:
-    /// Ways such as "AB" both ways, "A>B" one way, "A~B" along.
+    /// Each path is written as "AB" (two-way), "A>B" (one-way) or "A~B" (along).
     explicit TestYard(const std::vector<std::string>& ways = {}) {
         RegisterUnitTypes();
         std::string path;
@@ -35,7 +35,7 @@ public:
     }
 
     static const Shared<UnitPath>& Path() { return Scenes::FindFirst<UnitPathMono>()->Path; }
-    /// By its letter; none for a blank.
+    /// Returns the place with this letter, or null for a space.
     static Ref<UnitPathPosition> Place(char letter) {
         const Ref<SceneObject> object = Scenes::FindObject("yard/" + std::string(1, letter));
         return object ? object->Find<UnitPathPosition>() : nullptr;

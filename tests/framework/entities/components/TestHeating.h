@@ -17,7 +17,7 @@ public:
     int price = 1;
 };
 
-/// A kind of component that only the tests have: it notes all that it is told.
+/// A test-only entity component that records every call it receives.
 class ComponentHeating final : public ComponentControllerOf<ComponentHeatingSettings, ComponentHeatingData> {
 public:
     static void Describe(TypeBuilder<ComponentHeating>& type) {
@@ -29,7 +29,7 @@ public:
     std::vector<const Type*> GetRequiredComponents() const override;
 };
 
-/// A part of a view.
+/// A test component for entity views.
 class Chimney final : public Component {
 public:
     static void Describe(TypeBuilder<Chimney>& type) { type.Name("Chimney").Base<Component>(); }

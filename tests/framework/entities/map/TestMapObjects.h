@@ -7,7 +7,7 @@
 
 namespace Tolvar::SDK {
 
-/// A town on a map of 20 x 20 cells around the origin, where nothing may stand on anything else.
+/// A town on a map of 20 x 20 cells around the origin, where objects may not overlap.
 class TestMapObjects : public TestEntities {
 public:
     static constexpr const char* MapRecords = R"({
@@ -34,7 +34,7 @@ public:
         Step();
     }
 
-    /// With its view.
+    /// Creates an entity and its view at `position`.
     ComponentMapObjectData& Put(std::string_view record, Vec3 position) {
         EntityBase& entity = Make(record, position);
         entity.ViewObjectCreate();

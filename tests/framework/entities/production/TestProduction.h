@@ -30,7 +30,7 @@ public:
     static void Give(std::string_view item, double count) {
         Items().AddItem(ID(item), count, nullptr, ProcessMethod::NoCheck);
     }
-    /// It is shown already.
+    /// Creates an entity and its view.
     template<class T = EntityProducer>
     T& Build(std::string_view record) {
         EntityBase& made = Make(record);
@@ -40,14 +40,14 @@ public:
     static ComponentJobQueueData& JobsOf(const EntityBase& entity) { return *entity.GetData<ComponentJobQueueData>(); }
     ComponentJobQueueData& BuildJobs(std::string_view record) { return JobsOf(Build(record)); }
 
-    /// The second comes around.
+    /// Advances the clock by `seconds` and lets the game process it.
     void Wait(int seconds) {
         PassTime(seconds);
         Step(1, 0);
         Step(1, 1);
     }
 
-    /// "bread 1, wood 2"
+    /// Formats drops as "bread 1, wood 2".
     static std::string Names(const std::vector<Shared<EntityDrop>>& drops) {
         std::string names;
         for (const Shared<EntityDrop>& drop : drops) {

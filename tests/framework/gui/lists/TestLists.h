@@ -8,7 +8,7 @@
 
 namespace Tolvar::SDK {
 
-/// A canvas whose components are filled as content files do it, and that notes the sounds asked for.
+/// A canvas fixture that fills components from JSON fields and records the sounds requested.
 class GUITest : public CanvasTest {
 protected:
     GUITest() {
@@ -27,7 +27,7 @@ protected:
         return component;
     }
     static Value ListOf(std::initializer_list<Value> values) { return MakeShared<ValueList>(values); }
-    /// An object that is off, to make others from.
+    /// Adds an inactive object to use as a template.
     template<class T>
     T& AddTemplate(std::string name, Vec2 size = {100, 100}) {
         return Add<T>(std::move(name), templates, {}, size);

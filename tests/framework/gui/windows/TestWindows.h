@@ -9,7 +9,7 @@
 
 namespace Tolvar::SDK {
 
-/// A game with an interface. Windows are added first; `Begin` lets the manager find them.
+/// A fixture with a GUIManager. Add the windows first, then call `Begin` so that the manager finds them.
 class TestWindows : public TestCore {
 public:
     TestWindows() { RegisterGuiTypes(); }
@@ -23,7 +23,7 @@ public:
         window.SetSettings(settings);
         return window;
     }
-    /// As a content file does.
+    /// Sets the fields of `object` from JSON, as loading a content file would.
     static void Fill(Tracked& object, const char* fields) {
         struct NoMistakes final : FieldContext {
             void Report(const std::string& path, std::string_view expected) override {
@@ -33,7 +33,7 @@ public:
         const Value map = Json::Read(fields);
         ReadFields(object, *map.Map(), context);
     }
-    /// Until everything is to be seen.
+    /// Starts the manager and runs frames until it has initialised.
     void Begin(const char* managerFields = "{}") {
         Fill(manager, managerFields);
         root.SetActive(true);

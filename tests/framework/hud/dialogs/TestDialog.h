@@ -11,7 +11,7 @@
 
 namespace Tolvar::SDK {
 
-/// Items of a dialog as one line of text.
+/// Displays a dialog's items as one line of text.
 class ItemsInWords final : public UIDialogPart {
 public:
     static void Describe(TypeBuilder<ItemsInWords>& type) { type.Name("ItemsInWords").Base<UIDialogPart>(); }
@@ -21,7 +21,7 @@ public:
     }
 };
 
-/// A game with a dialog whose parts are plain labels and buttons, and with whoever else is to stand beside it.
+/// A fixture with a dialog made of plain labels and buttons. Tests can add other windows.
 class TestDialog : public TestInventory {
 public:
     explicit TestDialog(const std::string& others = "{}") {
@@ -52,7 +52,7 @@ public:
     }
 
     static UIDialog& Dialog() { return *GUIManager::GetWindow<UIDialog>(); }
-    /// All that can be read, from top to bottom; nothing while it is closed.
+    /// Returns the dialog's text from top to bottom, or an empty string if it is closed.
     static std::string Read() {
         std::string text;
         if (!Dialog().IsOpened()) return text;

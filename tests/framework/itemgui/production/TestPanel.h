@@ -8,7 +8,7 @@
 
 namespace Tolvar::SDK {
 
-/// A town with fields and a bakery, and what production panels are made of.
+/// A town with fields and a bakery, and the parts of a production panel.
 class TestPanel : public TestItemGui {
 public:
     TestPanel() : TestItemGui(Producers) {
@@ -17,7 +17,7 @@ public:
         Fill(Part<GUIList>("#list"), R"({"prefab": "#card"})");
     }
 
-    /// It is shown already.
+    /// Creates an entity and its view.
     template<class T = EntityProducer>
     T& Build(std::string_view record, Vec3 position = {}) {
         EntityBase& made = Make(record, position);
@@ -28,7 +28,7 @@ public:
     static double Count(std::string_view item) { return Items().ItemCount(Record(item)->ID()); }
     static const Ref<ItemData>& Record(std::string_view item) { return TestItems::Record(item); }
 
-    /// What the panel offers: "bread, axe", and a basket as "-".
+    /// Formats the panel's cards as "bread, axe". A basket is shown as "-".
     std::string Cards() const {
         std::string names;
         for (const Ref<DragItemPrefab>& card : static_cast<GUIList&>(*parts.at("#list")).Items<DragItemPrefab>()) {

@@ -11,8 +11,8 @@
 
 namespace Tolvar::SDK {
 
-/// A game with a listener and the sounds that a test writes. The clips "a", "b" and "c" are one second long, all their
-/// samples alike: in a recording, a gap or a doubled one shows.
+/// A fixture with an audio listener and sounds defined by the test. The clips "a", "b" and "c" are one second of
+/// constant samples, so gaps and overlaps show in a recording.
 class TestSounds {
 public:
     explicit TestSounds(SoundDevice::Kind kind = SoundDevice::Kind::None) : device(kind) {
@@ -26,7 +26,7 @@ public:
         listener = &SceneObject::Create("ear").Add<SoundListener>();
     }
 
-    /// The records of two folders. Each sound has an "id" of its own.
+    /// Writes the records of the effects and music folders. Each sound needs a unique "id".
     void Write(const std::string& effects, const std::string& music = "") const {
         content.Write("sounds.json", R"({"type": "Tolvar.SDK.SoundDatabase", "records": {
             "settings": {"AudioObjectPrefab": "voice"},
@@ -42,7 +42,7 @@ public:
     Ref<SoundListener> listener;
 };
 
-/// The clip it plays, "-" for none.
+/// Returns the name of the clip that `object` plays, or "-" if it is null.
 inline std::string ClipOf(const Ref<AudioObject>& object) {
     return object ? object->primaryAudioSource().Clip()->Name() : "-";
 }

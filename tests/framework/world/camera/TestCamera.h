@@ -16,7 +16,7 @@ class CameraTest : public testing::Test {
 protected:
     CameraTest() { RegisterWorldTypes(); }
 
-    /// The camera's settings and the border's, each with a comma before it.
+    /// `settings` and `border` are extra JSON fields for the camera and its border, each with a leading comma.
     void Load(const std::string& settings = "", const std::string& border = "") {
         content.Write("scenes/map.json", R"({"object": {"children": [
             {"components": [{"type": "SceneData", "key": "map", "data":
@@ -33,7 +33,7 @@ protected:
                      "lowerAnchor": [0, 0], "upperAnchor": [0, 0], "pivot": [0, 0]}]}]}]}})");
         Scenes::Load("map");
         ASSERT_EQ(content.engine.TakeLog(), "");
-        Step(2 * 64);  // the first look
+        Step(2 * 64);  // wait for the opening zoom
     }
     GameCamera& Eye() { return *GameCamera::Instance(); }
     SceneObject& Button() { return *Eye().GetObject().GetScene()->Roots()[3]->Child("button"); }

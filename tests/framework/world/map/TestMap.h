@@ -10,7 +10,7 @@
 
 namespace Tolvar::SDK {
 
-/// Can be carried to where nobody else stands.
+/// A draggable object that can be dropped on free cells.
 class Thing final : public MapCollider, public IMapObjectDraggable {
 public:
     static void Describe(TypeBuilder<Thing>& type) { type.Name("Thing").Base<MapCollider>(); }
@@ -40,7 +40,7 @@ protected:
         Layers::SetNames({"Default", "Clickable", "Area", "Clicker"});
     }
 
-    /// The map's settings, each with a comma before it.
+    /// `settings` holds extra JSON fields for the map, each with a leading comma.
     void Load(const std::string& settings = "") {
         content.Write("scenes/map.json", R"({"object": {"children": [
             {"name": "camera", "tag": "MainCamera", "position": [-20, 28.28, -20], "rotation": [45, 45, 0],
@@ -50,7 +50,7 @@ protected:
             {"name": "map", "components": [{"type": "Tolvar.SDK.World.Map")" +
                                              settings + R"(}]}]}})");
         Scenes::Load("map");
-        Step(2 * 64);  // the first look
+        Step(2 * 64);  // wait for the opening zoom
         ASSERT_EQ(TakeLog(), "");
     }
     Map& Grid() { return *Map::Instance(); }
@@ -96,7 +96,7 @@ protected:
         Press(point);
         Release();
     }
-    /// Long enough to lift it.
+    /// Presses at `point` long enough to lift the object there.
     void Hold(Vec3 point) {
         Press(point);
         Step(80);
