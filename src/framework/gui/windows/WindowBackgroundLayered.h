@@ -18,7 +18,7 @@ public:
     void OnDisable() override;
 
 protected:
-    // If no window is given, the first existing background is used.
+    // If no window is given, these use the first window.
 
     void DoShow(const Ref<WindowBase>& window, Mode mode) override;
     void DoHide(const Ref<WindowBase>& window) override;
