@@ -33,3 +33,12 @@ foreach(list ${lists})
   list(APPEND drawn ${atlases}/${name}.png)
 endforeach()
 add_custom_target(content ALL DEPENDS ${drawn})
+
+# The fonts come from Debian's packages and are shipped with the game.
+foreach(font Comfortaa-Bold.ttf DejaVuSans.ttf DejaVuSans-Bold.ttf DejaVuSansMono.ttf)
+  find_file(path_of_${font} ${font} PATHS /usr/share/fonts/truetype PATH_SUFFIXES comfortaa dejavu REQUIRED)
+  file(COPY ${path_of_${font}} DESTINATION ${SHARE}/generated/fonts)
+endforeach()
+
+install(DIRECTORY content/ DESTINATION share/town/content PATTERN art EXCLUDE PATTERN docs EXCLUDE PATTERN *.md EXCLUDE)
+install(DIRECTORY ${SHARE}/generated DESTINATION share/town REGEX "atlas/.*\\.d$" EXCLUDE)

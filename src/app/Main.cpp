@@ -1,3 +1,6 @@
+#include <SDL_messagebox.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -8,6 +11,7 @@
 #include "engine/device/DesktopDevice.h"
 #include "engine/files/Files.h"
 #include "engine/frame/Application.h"
+#include "engine/gpu/Pixels.h"
 #include "engine/gpu/Window.h"
 #include "engine/input/WindowInput.h"
 #include "engine/sound/SoundDevice.h"
@@ -19,6 +23,7 @@ using namespace Engine;
 namespace {
 
 constexpr const char* Name = "town";
+constexpr int MinimisedFrameRate = 4;
 
 void Play() {
     const std::string content = ContentFolders::Shipped();
@@ -28,6 +33,7 @@ void Play() {
                                 .dataFolder = Files::DataFolder(Name),
                                 .cacheFolder = Files::CacheFolder(Name)});
     Gpu::Window window({.title = device.application.name});
+    window.SetIcon(Gpu::Pixels::Decode(Files::ReadBytes(ContentFolders::Generated() + "/atlas/window-icon.png")));
     WindowInput input;
     SoundDevice sound(SoundDevice::Kind::Card);
     Game::Run run({.contentFolders = content,
@@ -39,10 +45,13 @@ void Play() {
     while (!Application::IsQuitRequested()) {
         const auto now = Clock::now();
         const double seconds = std::chrono::duration<double>(now - std::exchange(last, now)).count();
+        const bool isVisible = !window.IsMinimised();
+        window.SetRasterising(isVisible);
         run.Step(seconds);
-        window.Present();
-        // The driver holds the picture back for the screen; where it doesn't, this keeps the machine cool.
-        std::this_thread::sleep_until(now + std::chrono::milliseconds(1000 / std::max(Time::TargetFrameRate(), 1)));
+        if (isVisible) window.Present();
+        // Presenting usually waits for the display. Where it doesn't, this limits the frame rate.
+        const int frameRate = isVisible ? std::max(Time::TargetFrameRate(), 1) : MinimisedFrameRate;
+        std::this_thread::sleep_until(now + std::chrono::milliseconds(1000 / frameRate));
     }
 }
 
@@ -54,6 +63,8 @@ int main() {
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
+        // A game that was started from a menu has no terminal. The box is skipped where there is no display.
+        if (!isatty(STDERR_FILENO)) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Town", error.what(), nullptr);
         return 1;
     }
 }

@@ -25,6 +25,7 @@ void LoadAlone(const std::string& scene) {
 }  // namespace
 
 Run::Run(const RunSettings& settings) : store(std::make_unique<PreferenceStore>(settings.storeFolder)) {
+    store->Claim();
     RegisterGameTypes();
     Assets::SetFolders(settings.contentFolders);
     Gpu::Shader::SetFolders(settings.contentFolders);

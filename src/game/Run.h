@@ -22,6 +22,7 @@ struct RunSettings {
 /// sound device; any that isn't needed may be left out.
 class Run {
 public:
+    /// Throws, with a message for the player, if the store is in use or can't be read.
     explicit Run(const RunSettings& settings);
     Run(const Run&) = delete;
     Run& operator=(const Run&) = delete;

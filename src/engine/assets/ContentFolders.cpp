@@ -24,6 +24,8 @@ std::string SharedFolder() {
 
 std::string ContentFolders::Shipped() { return fmt::format("{0}/content:{0}/generated", SharedFolder()); }
 
+std::string ContentFolders::Generated() { return SharedFolder() + "/generated"; }
+
 std::string ContentFolders::WithSamples() { return fmt::format("{}:{}/samples", Shipped(), SharedFolder()); }
 
 }  // namespace Engine

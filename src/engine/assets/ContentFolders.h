@@ -10,6 +10,8 @@ namespace ContentFolders {
 
 /// Returns the hand-written content and the output of the content build. Throws if they are missing.
 std::string Shipped();
+/// Returns the folder of the content build's output, which also holds the fonts.
+std::string Generated();
 /// Returns the shipped content followed by the sample scenes, which only a build folder has.
 std::string WithSamples();
 

@@ -1,9 +1,11 @@
 #include "engine/files/Files.h"
 
+#include <fcntl.h>
 #include <fmt/format.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
@@ -52,6 +54,23 @@ std::uint64_t Size(const std::string& path) {
 }
 
 std::string ReadText(const std::string& path) { return Read<std::string>(path); }
+
+std::optional<std::string> TryReadText(const std::string& path) {
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) return {};
+    std::string text;
+    char block[16384];
+    ssize_t count = 0;
+    while ((count = read(file, block, sizeof block)) > 0 || (count < 0 && errno == EINTR)) {
+        if (count > 0) text.append(block, static_cast<std::size_t>(count));
+    }
+    const int reason = errno;
+    close(file);
+    errno = reason;
+    if (count < 0) return {};
+    return text;
+}
+
 std::vector<std::uint8_t> ReadBytes(const std::string& path) { return Read<std::vector<std::uint8_t>>(path); }
 
 bool Write(const std::string& path, std::string_view text) {

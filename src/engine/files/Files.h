@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -15,6 +16,8 @@ bool Exists(const std::string& path);
 std::uint64_t Size(const std::string& path);
 
 std::string ReadText(const std::string& path);
+/// Returns none if the file can't be opened or read to its end; errno then holds the reason.
+std::optional<std::string> TryReadText(const std::string& path);
 std::vector<std::uint8_t> ReadBytes(const std::string& path);
 
 /// Creates or replaces a file atomically: a crash leaves either the old or the new contents.

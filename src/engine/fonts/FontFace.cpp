@@ -6,9 +6,9 @@
 #include <hb.h>
 #include <utf8proc.h>
 
-#include <filesystem>
 #include <stdexcept>
 
+#include "engine/assets/ContentFolders.h"
 #include "engine/files/Files.h"
 #include "engine/text/Utf8.h"
 
@@ -19,19 +19,11 @@ namespace Engine {
 
 namespace {
 
-namespace fs = std::filesystem;
-
 std::string FindFontFile(const std::string& file) {
     if (Files::Exists(file)) return file;
-    for (const char* folder : {"/usr/share/fonts", "/usr/local/share/fonts"}) {
-        std::error_code missing;
-        for (const fs::directory_entry& entry :
-             fs::recursive_directory_iterator(folder, fs::directory_options::skip_permission_denied, missing)) {
-            if (entry.path().filename() == file) return entry.path();
-        }
-    }
-    throw std::runtime_error(
-        fmt::format("No font {} on this machine: packages.txt names the packages with fonts", file));
+    std::string path = ContentFolders::Generated() + "/fonts/" + file;
+    if (!Files::Exists(path)) throw std::runtime_error(fmt::format("The font {} is missing", path));
+    return path;
 }
 
 uint32_t NextId() {

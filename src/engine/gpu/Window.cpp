@@ -4,6 +4,7 @@
 #include <fmt/format.h>
 #include <SDL.h>
 
+#include <cstring>
 #include <stdexcept>
 
 #include "engine/gpu/Handle.h"
@@ -52,6 +53,9 @@ Window::Window(const WindowOptions& options) {
         throw;
     }
 
+    constexpr int LeastSide = 360;
+    if (options.visible) SDL_SetWindowMinimumSize(window, LeastSide, LeastSide);
+
     static int opened = 0;
     Handle::openWindow = ++opened;
     current = this;
@@ -91,6 +95,22 @@ Pixels Window::Read() const {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glReadPixels(0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, picture.bytes.data());
     return picture.As(PixelFormat::Rgb24);
+}
+
+bool Window::IsMinimised() const { return (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) != 0; }
+
+void Window::SetIcon(const Pixels& icon) {
+    SDL_Surface* const surface = SDL_CreateRGBSurfaceWithFormat(0, icon.width, icon.height, 32, SDL_PIXELFORMAT_RGBA32);
+    if (surface == nullptr) return;
+    // Our rows go from the bottom up, the system's from the top down.
+    const Pixels rgba = icon.As(PixelFormat::Rgba8);
+    const size_t rowSize = static_cast<size_t>(icon.width) * 4;
+    for (int y = 0; y < icon.height; ++y) {
+        std::memcpy(static_cast<char*>(surface->pixels) + y * surface->pitch,
+                    &rgba.bytes[(icon.height - 1 - y) * rowSize], rowSize);
+    }
+    SDL_SetWindowIcon(window, surface);
+    SDL_FreeSurface(surface);
 }
 
 void Window::Present() { SDL_GL_SwapWindow(window); }

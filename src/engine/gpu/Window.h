@@ -35,6 +35,9 @@ public:
     Pixels Read() const;
     void Present();
 
+    bool IsMinimised() const;
+    void SetIcon(const Pixels& icon);
+
     /// While this is off, passes into the window are still sorted and batched, but not rasterised. Passes into textures
     /// are not affected.
     void SetRasterising(bool on) { isRasterising = on; }

@@ -5,6 +5,7 @@
 #include <optional>
 #include <span>
 
+#include "engine/device/Device.h"
 #include "engine/frame/Application.h"
 #include "engine/gpu/Window.h"
 #include "engine/input/Screen.h"
@@ -95,6 +96,8 @@ void WindowInput::TakeKey(const SDL_KeyboardEvent& event) {
         } else if (event.repeat == 0) {
             PressBack();
         }
+    } else if (event.keysym.sym == SDLK_F11) {
+        if (isDown && event.repeat == 0) Device::Current().SetFullScreen(!Device::Current().FullScreen());
     } else if (const auto key = FindEditKey(event.keysym); key && isDown) {
         Edit(*key, (event.keysym.mod & KMOD_SHIFT) != 0);
     }

@@ -1,8 +1,13 @@
 #include "engine/store/PreferenceStore.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
 #include <cerrno>
 #include <charconv>
 #include <cstring>
+#include <stdexcept>
 #include <utility>
 
 #include "engine/files/Files.h"
@@ -10,6 +15,25 @@
 #include "engine/log/Log.h"
 
 namespace Engine {
+
+PreferenceStore::~PreferenceStore() {
+    if (writing.valid()) writing.wait();
+    if (lockFile >= 0) close(lockFile);
+}
+
+void PreferenceStore::Claim() {
+    // Where the lock can't be created nothing can be saved either, and Flush reports that.
+    Files::MakeFolder(folder);
+    lockFile = open((folder + "/.lock").c_str(), O_RDONLY | O_CREAT | O_CLOEXEC, 0666);
+    if (lockFile >= 0 && flock(lockFile, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+        throw std::runtime_error("The game is already running. Close the other window first.");
+    }
+    for (const std::string& file : Files::List(folder)) {
+        if (!EntryOfFile(file).isUnreadable) continue;
+        throw std::runtime_error(
+            fmt::format("The saved file {}/{} can't be read. Make it readable, or move it away.", folder, file));
+    }
+}
 
 std::int32_t PreferenceStore::GetInt(std::string_view key) {
     const std::optional<std::string>& text = At(key).value;
@@ -21,7 +45,8 @@ std::int32_t PreferenceStore::GetInt(std::string_view key) {
 }
 
 void PreferenceStore::SetString(std::string_view key, std::shared_future<std::string> text) {
-    Place(key) = {std::nullopt, std::move(text), true};
+    Entry& entry = Place(key);
+    entry = {std::nullopt, std::move(text), true, entry.isUnreadable};
 }
 
 void PreferenceStore::DeleteAll() {
@@ -55,7 +80,7 @@ void PreferenceStore::FlushInBackground() {
 PreferenceStore::Changes PreferenceStore::TakeChanges() {
     Changes changes;
     for (auto& [file, entry] : entries) {
-        if (std::exchange(entry.changed, false)) changes.emplace_back(file, entry);
+        if (std::exchange(entry.changed, false) && !entry.isUnreadable) changes.emplace_back(file, entry);
     }
     return changes;
 }
@@ -82,11 +107,16 @@ PreferenceStore::Entry& PreferenceStore::At(std::string_view key) {
     return entry;
 }
 
-PreferenceStore::Entry& PreferenceStore::Place(std::string_view key) {
-    const auto [place, isNew] = entries.try_emplace(Files::SafeName(key));
-    auto& [file, entry] = *place;
+PreferenceStore::Entry& PreferenceStore::Place(std::string_view key) { return EntryOfFile(Files::SafeName(key)); }
+
+PreferenceStore::Entry& PreferenceStore::EntryOfFile(const std::string& file) {
+    const auto [place, isNew] = entries.try_emplace(file);
+    Entry& entry = place->second;
     const std::string path = folder + '/' + file;
-    if (isNew && Files::Exists(path)) entry.value = Files::ReadText(path);
+    if (!isNew || !Files::Exists(path)) return entry;
+    entry.value = Files::TryReadText(path);
+    entry.isUnreadable = !entry.value;
+    if (entry.isUnreadable) Log::Error("Can't read {}, so it will not be replaced: {}", path, std::strerror(errno));
     return entry;
 }
 

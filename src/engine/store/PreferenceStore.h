@@ -15,6 +15,13 @@ namespace Engine {
 class PreferenceStore {
 public:
     explicit PreferenceStore(std::string folderPath) : folder(std::move(folderPath)) {}
+    PreferenceStore(const PreferenceStore&) = delete;
+    PreferenceStore& operator=(const PreferenceStore&) = delete;
+    ~PreferenceStore();
+
+    /// Reserves the folder for this process until the store is destroyed. Throws, with a message for the player, if
+    /// another process has reserved it or if a stored value can't be read.
+    void Claim();
 
     bool Has(std::string_view key) { return At(key).value.has_value(); }
     /// Returns an empty string for a missing key. An integer is returned as its digits.
@@ -40,16 +47,19 @@ private:
         std::optional<std::string> value;        // none: no such key
         std::shared_future<std::string> coming;  // a pending replacement for the value
         bool changed = false;
+        bool isUnreadable = false;  // its file exists but could not be read, so it is never replaced
     };
     using Changes = std::vector<std::pair<std::string, Entry>>;  // by file name
 
     Entry& At(std::string_view key);
     Entry& Place(std::string_view key);
+    Entry& EntryOfFile(const std::string& file);
     void Set(std::string_view key, std::optional<std::string> value);
     Changes TakeChanges();
     static int Write(const std::string& folder, const Changes& changes);
 
     std::string folder;
+    int lockFile = -1;
     std::unordered_map<std::string, Entry> entries;  // by file name
     std::future<Changes> writing;                    // yields the changes that could not be written
 };

@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include <array>
+#include <filesystem>
 #include <random>
 
 #include "engine/files/Files.h"
@@ -205,6 +206,32 @@ TEST(PreferenceStore, BackgroundFlushesComeInOrder) {
     Files::Delete(folder / "blocked");
     EXPECT_TRUE(store.Flush());
     EXPECT_EQ(PreferenceStore(folder.path).GetInt("blocked"), 1);
+}
+
+TEST(PreferenceStore, NeverReplacesAFileThatItCouldNotRead) {
+    const TemporaryFolder folder(InMemory);
+    // Reading this file fails even for root, whom permissions don't stop.
+    std::filesystem::create_symlink("/proc/self/mem", folder / "save");
+    PreferenceStore store(folder.path);
+    EXPECT_THROW(store.Claim(), std::runtime_error);
+    store.SetString("save", "a new town");
+    store.SetString("save", std::async(std::launch::deferred, [] { return std::string("a new town"); }));
+    store.SetInt("other", 1);
+    store.Flush();
+    EXPECT_TRUE(std::filesystem::is_symlink(folder / "save"));
+    EXPECT_EQ(Files::ReadText(folder / "other"), "1");
+}
+
+TEST(PreferenceStore, IsClaimedByOneGameAtATime) {
+    const TemporaryFolder folder(InMemory);
+    {
+        PreferenceStore first(folder.path);
+        first.Claim();
+        first.SetInt("level", 2);
+        EXPECT_TRUE(first.Flush());
+        EXPECT_THROW(PreferenceStore(folder.path).Claim(), std::runtime_error);
+    }
+    EXPECT_NO_THROW(PreferenceStore(folder.path).Claim());
 }
 
 // 200 deaths, in four processes side by side: under the sanitizers each one takes its time.

@@ -4,6 +4,7 @@
 
 #include <memory>
 #include <random>
+#include <set>
 #include <stdexcept>
 
 #include "engine/log/Log.h"
@@ -133,13 +134,29 @@ public:
     void ReadAll(ProfileDictionary& texts) {
         for (;;) {
             const std::string_view mark = Take(4);
-            if (mark == DirectoryMark || mark == EndMark) return;
+            if (mark == DirectoryMark) return CheckDirectory();
+            if (mark == EndMark) return;
             if (mark != EntryMark) throw std::runtime_error("there is no entry where one should be");
             ReadEntry(texts);
         }
     }
 
 private:
+    /// The checksums don't cover the entries' names, so a damaged name shows only in comparison with the directory.
+    void CheckDirectory() {
+        try {
+            do {
+                Take(24);
+                const uint32_t nameSize = Number(2), extraSize = Number(2), commentSize = Number(2);
+                Take(12);
+                if (paths.erase(Take(nameSize)) == 0) throw std::runtime_error("the directory names other entries");
+                Take(extraSize + commentSize);
+            } while (!paths.empty() && Take(4) == DirectoryMark);
+        } catch (const CutOff&) {
+            // All entries were read, and the part of the directory that is there agrees with them.
+        }
+    }
+
     void ReadEntry(ProfileDictionary& texts) {
         Number(2);
         const uint32_t flags = Number(2), method = Number(2);
@@ -148,6 +165,7 @@ private:
         const uint32_t size = Number(4);
         const uint32_t nameSize = Number(2), extraSize = Number(2);
         const std::string_view path = Take(nameSize);
+        paths.insert(path);
         Take(extraSize);
         if ((flags & HasDescriptor) != 0) packedSize = FindDescriptor();
         const std::string_view data = Take(packedSize);
@@ -207,6 +225,7 @@ private:
     }
 
     std::string_view rest, password;
+    std::set<std::string_view> paths;  // of the entries that the directory has yet to confirm
     size_t room = MostText;
 };
 

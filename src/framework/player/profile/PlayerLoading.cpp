@@ -21,6 +21,16 @@ T Read(const ProfileDictionary& profile, std::string_view key, T otherwise) {
     return found != profile.end() && !found->second.empty() ? Value(found->second).To<T>(otherwise) : otherwise;
 }
 
+// These limits are far above anything that play can reach. They keep an edited save from overflowing a counter, and
+// from stalling the loops that go through the levels one by one.
+constexpr int MaxLevel = 10'000, MaxCount = 1'000'000'000;
+constexpr int64_t MaxPlaySeconds = 10'000'000'000;
+
+template<class T>
+T ReadCount(const ProfileDictionary& profile, std::string_view key, T otherwise, T limit) {
+    return std::clamp<T>(Read(profile, key, otherwise), 0, limit);
+}
+
 /// Restores a variable when the scope ends.
 template<class T>
 class Restored {
@@ -124,7 +134,7 @@ Routine<> Player::LoadInPhases(ProfileDictionary profile) {
 }
 
 void Player::ReadHeader(ProfileDictionary& profile, bool isFirstLoad) {
-    level = Read(profile, "lvl", levelDefault);
+    level = ReadCount(profile, "lvl", levelDefault, MaxLevel);
     isNewProfile = profile.empty();
     versionLoaded = isNewProfile ? GameVersion::Current() : GameVersion(1, 0);
     if (const auto version = Read<std::string>(profile, "ver", ""); !version.empty()) {
@@ -141,11 +151,11 @@ void Player::ReadHeader(ProfileDictionary& profile, bool isFirstLoad) {
     loadedSerializationVersion = static_cast<SerializationVersion>(
         Read(profile, "sver",
              static_cast<int>(isNewProfile ? LatestSerializationVersion : SerializationVersion::Ver0_Legacy)));
-    sessionNumber = Read(profile, "sno", 0);
+    sessionNumber = ReadCount(profile, "sno", 0, MaxCount);
     if (isFirstLoad && !std::exchange(isGameLoad, true)) {
         ++sessionNumber;
         // On later loads, the saved time already includes this run.
-        if (IsCurrent()) Clocks::SetTotalTimeInGame(Read<int64_t>(profile, "time", 0));
+        if (IsCurrent()) Clocks::SetTotalTimeInGame(ReadCount<int64_t>(profile, "time", 0, MaxPlaySeconds));
     }
     imei = Read<std::string>(profile, "imei", "");
     nickName = Read<std::string>(profile, "nick", "Player ");
@@ -161,7 +171,7 @@ void Player::ReadDays(const ProfileDictionary& profile) {
     isDateChanged = last == 0 || IsTimeReachedOffline(DateChangeHour);
 
     const int64_t daysOfPlay = (Clocks::totalTimeInGame() + SecondsPerDay - 1) / SecondsPerDay;
-    daysPlayed = Read(profile, "days", isNewProfile ? 0 : static_cast<int>(daysOfPlay));
+    daysPlayed = ReadCount(profile, "days", isNewProfile ? 0 : static_cast<int>(daysOfPlay), MaxCount);
     if (!isNewProfile && isDateChanged) CountDay();
 }
 

@@ -1,8 +1,10 @@
 #include "player/profile/PlayerProfileLocal.h"
 
+#include "core/data/JSONHelper.h"
 #include "core/data/PlayerPrefs.h"
 #include "core/data/StringUtils.h"
 #include "engine/log/Log.h"
+#include "engine/text/JsonReader.h"
 #include "player/archive/ZipFile.h"
 #include "player/profile/Player.h"
 
@@ -20,6 +22,20 @@ void KeepAside(const std::string& text) {
     PlayerPrefs::SetString(key, text);
     PlayerPrefs::SaveInBackground();
     Log::Warning("A profile that can't be read is kept as {}", key);
+}
+
+// Returns whether every section can be parsed. The player's name and avatar are plain text, whatever they start with.
+bool HasSoundSections(const ProfileDictionary& profile) {
+    return std::ranges::all_of(profile, [](const auto& entry) {
+        const auto& [key, text] = entry;
+        if (!text.starts_with('{') || key == "nick" || key == "avatar") return true;
+        try {
+            JSONHelper::FromJson(text);
+            return true;
+        } catch (const JsonError&) {
+            return false;
+        }
+    });
 }
 
 }  // namespace
@@ -46,7 +62,7 @@ Routine<ProfileDictionary> PlayerProfileLocal::Load() {
         const std::string text = PlayerPrefs::GetString(Copies[copy]);
         ZipFile archive;
         archive.Load(StringUtils::Decode(text), password);
-        const bool isWhole = archive.IsWhole();
+        const bool isWhole = archive.IsWhole() && HasSoundSections(archive);
         if (isWhole || archive.size() > profile.size()) {
             profile = std::move(archive);
             best = copy;

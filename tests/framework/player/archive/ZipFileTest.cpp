@@ -100,6 +100,7 @@ TEST_F(ZipFileTest, DamageNeverGivesAWrongText) {
         for (const auto& [name, text] : file) {
             ASSERT_THAT(text, testing::AnyOf("one", "two", "some text fix")) << "byte " << place;
         }
+        if (file.IsWhole()) ASSERT_TRUE(file.contains("a") && file.contains("b")) << "byte " << place;
     }
 }
 

@@ -37,11 +37,18 @@ protected:
     /// "3": a profile of version 3; "3 cut", "3 damaged", "3 locked" what its name says; "empty" and "" too.
     static void Put(std::string_view key, const std::string& what) {
         if (what.empty()) return;
-        const ProfileDictionary profile = {{"a", std::string(300, 'x')}, {"version", what.substr(0, 1)}, {"z", "last"}};
+        ProfileDictionary profile = {{"a", std::string(300, 'x')}, {"version", what.substr(0, 1)}, {"z", "last"}};
+        profile["nick"] = "{Ann";
+        profile["zone"] = what.ends_with("unparsable") ? R"({"e":[1)" : R"({"e":[1]})";
         const std::string password = PlayerProfile::GetPassword(what.ends_with("locked") ? "other" : "secret");
         std::string text = what == "empty" ? "" : PlayerProfile::EncodeProfile(profile, password);
         if (what.ends_with("cut")) text.resize(text.size() / 3);
         if (what.ends_with("damaged")) text.replace(60, 8, "AAAAAAAA");
+        if (what.ends_with("renamed")) {
+            std::string archive = StringUtils::Decode(text);
+            archive[archive.find("zone")] ^= 0x10;
+            text = StringUtils::Encode(archive);
+        }
         PlayerPrefs::SetString(key, text);
     }
     static std::string Version(std::string_view key) {
@@ -79,8 +86,10 @@ TEST_F(PlayerProfileLocalTest, FindsTheBestCopy) {
     };
     for (const Case& c :
          {Case{"", "", "", "", {}, 0}, Case{"empty", "empty", "empty", "", {}, 0}, Case{"3", "2", "1", "3", {}, 0},
-          Case{"3 damaged", "2", "1", "2", {0}, 1}, Case{"", "", "1", "1", {0, 1}, 0},
-          Case{"3 cut", "2 locked", "1", "1", {0, 1}, 2}, Case{"3 damaged", "2 cut", "1 locked", "2", {0, 1, 2}, 3},
+          Case{"3 damaged", "2", "1", "2", {0}, 1}, Case{"3 renamed", "2", "1", "2", {0}, 1},
+          Case{"3 unparsable", "2", "1", "2", {0}, 1}, Case{"3 unparsable", "", "", "3", {0, 1, 2}, 1},
+          Case{"", "", "1", "1", {0, 1}, 0}, Case{"3 cut", "2 locked", "1", "1", {0, 1}, 2},
+          Case{"3 damaged", "2 cut", "1 locked", "2", {0, 1, 2}, 3},
           Case{"3 locked", "2 locked", "empty", "", {0, 1, 2}, 2}}) {
         SCOPED_TRACE(fmt::format("{}, {}, {}", c.copy0, c.copy1, c.copy2));
         PlayerPrefs::DeleteAll();

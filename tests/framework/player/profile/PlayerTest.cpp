@@ -177,6 +177,17 @@ TEST_F(PlayerTest, EachSceneHasItsOwnSection) {
     EXPECT_EQ(sections[2].sceneKey, "town");
 }
 
+TEST(PlayerHeader, HugeNumbersOfAnEditedProfileAreClamped) {
+    const std::string most = "2147483647";
+    TestPlayer edited({{"ver", "1.5"}, {"lvl", most}, {"sno", most}, {"days", most}, {"time", "9223372036854775807"}});
+    EXPECT_EQ(edited.Get().Level(), 10'000);
+    EXPECT_GT(edited.Get().SessionNumber(), 0);
+    EXPECT_GT(edited.Get().DaysPlayed(), 0);
+    edited.PassTime(5);
+    edited.Step();
+    EXPECT_GT(std::stoll(edited.Save().at("time")), 0);
+}
+
 TEST_F(PlayerTest, ProfilesOfOlderVersions) {
     test.AllowErrors(R"("x" is no version)");
     struct Case {
