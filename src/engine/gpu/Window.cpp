@@ -9,6 +9,7 @@
 
 #include "engine/gpu/Handle.h"
 #include "engine/gpu/Pixels.h"
+#include "engine/gpu/Texture.h"
 #include "engine/log/Log.h"
 
 namespace Engine::Gpu {
@@ -44,9 +45,8 @@ Window::Window(const WindowOptions& options) {
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
         SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
         SDL_GL_LoadLibrary(nullptr);  // never unloaded: the next window, as tests open many, comes much faster
-        window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
-                                  options.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-        if (window) context = SDL_GL_CreateContext(window);
+        if (options.multisampling) Open(options, 4);
+        if (!context) Open(options, 0);
         if (!context) throw std::runtime_error(fmt::format("Can't open a window with OpenGL ES 3: {}", SDL_GetError()));
     } catch (...) {
         Close();
@@ -73,6 +73,15 @@ Window::~Window() {
     Handle::openWindow = 0;
 }
 
+void Window::Open(const WindowOptions& options, int samples) {
+    Close();
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0 ? 1 : 0);
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
+    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
+                              options.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    context = window ? SDL_GL_CreateContext(window) : nullptr;
+}
+
 void Window::Close() {
     if (context) SDL_GL_DeleteContext(context);
     if (window) SDL_DestroyWindow(window);
@@ -93,6 +102,19 @@ int Window::Height() const {
 Pixels Window::Read() const {
     Pixels picture(Width(), Height());
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    int samples = 0, alphaBits = 0;
+    glGetIntegerv(GL_SAMPLES, &samples);
+    glGetIntegerv(GL_ALPHA_BITS, &alphaBits);
+    if (samples > 1) {
+        // Some drivers read only the first sample of each pixel. Copying to a texture of the same format averages them.
+        const int width = picture.width, height = picture.height;
+        Texture resolved(width, height, {.format = alphaBits > 0 ? PixelFormat::Rgba8 : PixelFormat::Rgb24});
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, resolved.Target());
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
+        glDisable(GL_SCISSOR_TEST);
+        glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+        return resolved.Read().As(PixelFormat::Rgb24);
+    }
     glReadPixels(0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, picture.bytes.data());
     return picture.As(PixelFormat::Rgb24);
 }

@@ -12,6 +12,8 @@ struct WindowOptions {
     std::string title = {};
     int width = 1280, height = 720;
     bool visible = true;  // false: drawn in memory, without any display
+    /// Smooths the edges of meshes with four samples for each pixel, if the driver offers that.
+    bool multisampling = visible;
 };
 
 /// The game's window and GPU context; at most one exists. Without one, textures, meshes, shaders and passes can still
@@ -46,6 +48,8 @@ public:
     SDL_Window* Platform() const { return window; }
 
 private:
+    /// Leaves `context` null if the driver refuses.
+    void Open(const WindowOptions& options, int samples);
     void Close();
 
     static inline Window* current = nullptr;
