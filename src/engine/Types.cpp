@@ -10,6 +10,7 @@
 #include "engine/pools/Types.h"
 #include "engine/scene/Types.h"
 #include "engine/sound/Types.h"
+#include "engine/tiles/Types.h"
 
 namespace Engine {
 
@@ -17,6 +18,7 @@ void RegisterEngineTypes() {
     RegisterSceneTypes();
     RegisterAssetTypes();
     RegisterDrawingTypes();
+    RegisterTileTypes();
     RegisterAnimationTypes();
     RegisterPhysicsTypes();
     RegisterParticleTypes();
