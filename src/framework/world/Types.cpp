@@ -11,6 +11,9 @@
 #include "world/bubbles/ItemProgressBubble.h"
 #include "world/bubbles/LongPressBubble.h"
 #include "world/camera/GameCamera.h"
+#include "world/camera/GameCameraOverlay.h"
+#include "world/camera/Paralax.h"
+#include "world/camera/SequenceCameraTrack.h"
 #include "world/map/CollisionHighlight.h"
 #include "world/map/Map.h"
 #include "world/map/MapCollider.h"
@@ -18,6 +21,13 @@
 #include "world/map/OnTapListener.h"
 #include "world/map/SelectionHighlight.h"
 #include "world/queue/ExQueueConditions.h"
+#include "world/tiles/GridNoise.h"
+#include "world/tiles/RandomTile.h"
+#include "world/tiles/RuleTileEx.h"
+#include "world/tiles/TiledShore.h"
+#include "world/tiles/TileEx.h"
+#include "world/tiles/TilemapObstacles.h"
+#include "world/tiles/TilemapOptimizer.h"
 
 namespace Tolvar::SDK {
 
@@ -34,18 +44,39 @@ void RegisterWorldTypes() {
     Type::Register<BubbleText>();
     Type::Register<CollisionHighlight>();
     Type::Register<ConfirmBubble>();
+    Type::Register<FakeOrthoCamera>();
     Type::Register<GameCamera>();
     Type::Register<GameCamera::SerializeData>();
     Type::Register<GameCameraBorder>();
+    Type::Register<GameCameraOverlay>();
+    Type::Register<GridNoise>();
+    Type::Register<GridNoiseProxy>();
+    Type::Register<IsometricRuleTileEx>();
     Type::Register<ItemProgressBubble>();
     Type::Register<LongPressBubble>();
     Type::Register<Map>();
     Type::Register<MapCollider>();
     Type::Register<MapSettings>();
     Type::Register<OnTapListener>();
+    Type::Register<Paralax>();
+    Type::Register<RandomRuleTile>();
+    Type::Register<RandomTile>();
+    Type::Register<RuleOverrideTileEx>();
+    Type::Register<RuleTileEx>();
     Type::Register<SelectionHighlight>();
+    Type::Register<SequenceCameraTrack>();
+    Type::Register<SimpleRandomTile>();
+    Type::Register<SpriteSyncTile>();
+    Type::Register<TiledShore>();
+    Type::Register<TiledShorePart>();
+    Type::Register<TileEx>();
+    Type::Register<TileExSettings>();
+    Type::Register<TilemapObstacles>();
+    Type::Register<TilemapOptimizer>();
+    Type::Register<UtilityTile>();
 
     Hooks::BeforeFirstScene(ExQueueConditions::InitDefaults);
+    Hooks::BeforeFirstScene(TileExSettings::InitStaticData);
 }
 
 }  // namespace Tolvar::SDK
