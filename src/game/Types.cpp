@@ -5,9 +5,8 @@
 #include "game/boot/InstantViewObjectsLoading.h"
 #include "game/boot/Preloader.h"
 #include "game/levelup/UILevelUpInterface.h"
-#include "game/scenery/Ground.h"
+#include "game/scenery/Shoreline.h"
 #include "game/scenery/Stroller.h"
-#include "game/scenery/Woods.h"
 #include "game/settings/LanguageButton.h"
 #include "game/travel/TravelButton.h"
 #include "game/travel/UILoadingScreen.h"
@@ -19,16 +18,15 @@ namespace Game {
 void RegisterGameTypes() {
     Tolvar::SDK::RegisterItemGuiTypes();
     Engine::Layers::SetNames({"Default", "UI", "Clickable", "Area", "Clicker"});
-    Engine::Type::Register<Ground>();
     Engine::Type::Register<Tolvar::SDK::InstantViewObjectsLoading>();
     Engine::Type::Register<LanguageButton>();
     Engine::Type::Register<Tolvar::SDK::Preloader>();
+    Engine::Type::Register<Shoreline>();
     Engine::Type::Register<Stroller>();
     Engine::Type::Register<TravelButton>();
     Engine::Type::Register<Tolvar::SDK::UILevelUpInterface>();
     Engine::Type::Register<Tolvar::SDK::UILoadingScreen>();
     Engine::Type::Register<Tolvar::SDK::UISceneTransferButton>();
-    Engine::Type::Register<Woods>();
 }
 
 }  // namespace Game

@@ -9,7 +9,8 @@ namespace Engine {
 namespace {
 
 // A frame must cost the same whatever the size of a tile layer that doesn't change, and make one draw call for it.
-// The calls are counted in one drawn frame. The timed frames are not drawn, because a software renderer would count too.
+// The calls are counted in one drawn frame. The timed frames are not drawn, because a software renderer would count
+// too.
 void StillTileLayer(benchmark::State& state) {
     Gpu::Window window({.visible = false});
     const Owned<Texture> texture = MakeOwned<Texture>(Gpu::Texture(4, 4));

@@ -67,7 +67,8 @@ protected:
     static const TileBase* Unwrap(const TileBase* tile);
 };
 
-/// A rule tile for diamond-shaped cells. Its mirrors swap the axes of the grid, which mirrors the picture on the screen.
+/// A rule tile for diamond-shaped cells. Its mirrors swap the axes of the grid, which mirrors the picture on the
+/// screen.
 class IsometricRuleTile : public RuleTile {
 public:
     static void Describe(TypeBuilder<IsometricRuleTile>& type);

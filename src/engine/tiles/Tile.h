@@ -27,8 +27,8 @@ enum class TileCollider : uint8_t { None = 0, Sprite = 1, Grid = 2 };
 struct TileData {
     Ref<Sprite> sprite;
     Color color;
-    Matrix4 transform;          // in the plane of the sprite, around its pivot
-    Ref<Template> gameObject;   // spawned at the cell
+    Matrix4 transform;         // in the plane of the sprite, around its pivot
+    Ref<Template> gameObject;  // spawned at the cell
     TileFlags flags = TileFlags::None;
     TileCollider collider = TileCollider::None;
     /// When not empty, these are drawn in a loop in place of `sprite`.

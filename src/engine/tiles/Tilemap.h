@@ -122,7 +122,7 @@ private:
     void SpawnObjects();
 
     TileGrid grid;
-    Vec3 tileAnchor{0.5f, 0.5f, 0};  // in shares of a cell
+    Vec3 tileAnchor{0.5f, 0.5f, 0};    // in shares of a cell
     Vec3 orientationAngles{90, 0, 0};  // Euler angles in degrees
     Quaternion orientation = Quaternion::Euler(orientationAngles);
     Color color;

@@ -35,12 +35,12 @@ TEST_F(TilemapTest, PaintsRowsAndTurnsRulesToFit) {
         const char* sprite;
         Cell probe;
     };
-    for (const Case& c : {Case{"an end that opens to the right", {-1, 5, 0}, "b", {2, -1}},
-                          Case{"a straight piece", {0, 5, 0}, "a", {2, -1}},
-                          Case{"an end that opens to the left", {1, 5, 0}, "b", {-2, 1}},
-                          Case{"an override joins itself", {3, 4, 0}, "f", {1, 2}},
-                          Case{"a rule without sprites", {1, 4, 0}, "-", {1, 2}},
-                          Case{"an empty cell", {0, 4, 0}, "-", {1, 2}}}) {
+    for (const Case& c :
+         {Case{"an end that opens to the right", {-1, 5, 0}, "b", {2, -1}},
+          Case{"a straight piece", {0, 5, 0}, "a", {2, -1}},
+          Case{"an end that opens to the left", {1, 5, 0}, "b", {-2, 1}},
+          Case{"an override joins itself", {3, 4, 0}, "f", {1, 2}},
+          Case{"a rule without sprites", {1, 4, 0}, "-", {1, 2}}, Case{"an empty cell", {0, 4, 0}, "-", {1, 2}}}) {
         SCOPED_TRACE(c.name);
         EXPECT_EQ(tiles.SpriteAt(map, c.cell), c.sprite);
         EXPECT_EQ(tiles.Probe(map.GetTransform(c.cell)), c.probe);

@@ -28,7 +28,8 @@ public:
     static void Describe(TypeBuilder<BigTileData>& type);
 
     BigTileData() = default;
-    BigTileData(CellRect newExtends, int newOffset, TileCollider type) : BigTileData(newExtends, newOffset, std::vector{type}) {}
+    BigTileData(CellRect newExtends, int newOffset, TileCollider type)
+        : BigTileData(newExtends, newOffset, std::vector{type}) {}
     BigTileData(CellRect newExtends, int newOffset, std::vector<TileCollider> types)
         : extends(newExtends), offset(newOffset), colliderTypes(std::move(types)) {}
 

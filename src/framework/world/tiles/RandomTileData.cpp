@@ -46,7 +46,8 @@ float RandomTileData::GetNoise(Cell3 position, float offset) const {
 }
 
 Vec3 RandomTileData::GetScale(float noise) const {
-    return TileJitter::GetScale(noise, [](float value, float scale) { return GridNoise::ConvertNoise(value, scale, 0); });
+    return TileJitter::GetScale(noise,
+                                [](float value, float scale) { return GridNoise::ConvertNoise(value, scale, 0); });
 }
 
 Matrix4 RandomTileData::ApplyRandomTransform(const Matrix4& base, Cell3 position) const {

@@ -3,7 +3,9 @@
 namespace Tolvar::SDK {
 
 void TileExSettings::GroupInfo::Describe(TypeBuilder<GroupInfo>& type) {
-    type.Field("Name", &GroupInfo::Name).Field("Color", &GroupInfo::Color).Field("IsUtilityTag", &GroupInfo::IsUtilityTag);
+    type.Field("Name", &GroupInfo::Name)
+        .Field("Color", &GroupInfo::Color)
+        .Field("IsUtilityTag", &GroupInfo::IsUtilityTag);
 }
 
 void TileExSettings::Describe(TypeBuilder<TileExSettings>& type) {

@@ -45,7 +45,8 @@ void TilemapOptimizer::Optimize(Tilemap& tilemap) {
             (stays ? kept : moved).push_back({cell, tile, tilemap.GetColor(cell), tilemap.GetTransform(cell)});
         }
         if (moved.empty()) continue;
-        const NewTilemap split = CreateNewTilemap(tilemap, tilemap.GetObject(), fmt::format("{}: {}", tilemap.Name(), z));
+        const NewTilemap split =
+            CreateNewTilemap(tilemap, tilemap.GetObject(), fmt::format("{}: {}", tilemap.Name(), z));
         split.renderer.SetMode(TilemapRenderer::Mode::Chunk);
         split.tilemap.SetTiles(moved);
     }

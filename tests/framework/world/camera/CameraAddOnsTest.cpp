@@ -44,7 +44,8 @@ TEST_F(CameraAddOnsTest, ALayerHidesBelowItsBorder) {
 
 TEST_F(CameraAddOnsTest, AnOverlaySharesTheViewOfTheGameCamera) {
     Load();
-    const Ref<Camera> overlay = Spawn(R"({"components": [{"type": "Camera"}, {"type": "GameCameraOverlay"}]})").Find<Camera>();
+    const Ref<Camera> overlay =
+        Spawn(R"({"components": [{"type": "Camera"}, {"type": "GameCameraOverlay"}]})").Find<Camera>();
     Eye().ShowInstant({7, 0, 7});
     Step();
     EXPECT_TRUE(overlay->IsOverlay());

@@ -12,7 +12,8 @@ class TileKindsTest : public testing::Test {
 protected:
     TileKindsTest() {
         RegisterWorldTypes();
-        content.Write("TileExSettings.json", R"({"type": "TileExSettings", "Groups": [{}, {}, {"IsUtilityTag": true}]})");
+        content.Write("TileExSettings.json",
+                      R"({"type": "TileExSettings", "Groups": [{}, {}, {"IsUtilityTag": true}]})");
     }
 
     TestContent content;
@@ -36,10 +37,11 @@ TEST(BigTileData, AnswersTheColliderOfEachCoveredCell) {
         bool found;
         TileCollider type;
     };
-    for (const Case& c : {Case{"row by row", {Grid, None, Sprite, Grid}, {0, 1}, true, Sprite},
-                          Case{"outside", {Grid, None, Sprite, Grid}, {2, 0}, false, None},
-                          Case{"one for all", {Sprite}, {9, 9}, true, Sprite},
-                          Case{"too short", {Grid, Grid}, {1, 1}, false, None}, Case{"empty", {}, {0, 0}, false, None}}) {
+    for (const Case& c :
+         {Case{"row by row", {Grid, None, Sprite, Grid}, {0, 1}, true, Sprite},
+          Case{"outside", {Grid, None, Sprite, Grid}, {2, 0}, false, None},
+          Case{"one for all", {Sprite}, {9, 9}, true, Sprite}, Case{"too short", {Grid, Grid}, {1, 1}, false, None},
+          Case{"empty", {}, {0, 0}, false, None}}) {
         SCOPED_TRACE(c.name);
         TileCollider type = Grid;
         EXPECT_EQ(BigTileData({-1, -1, 2, 2}, 0, c.types).GetColliderType(c.cell, type), c.found);
@@ -51,7 +53,8 @@ TEST(BigTileData, AnswersTheColliderOfEachCoveredCell) {
 
 TEST_F(TileKindsTest, RuleTilesTestEachConditionCode) {
     TileExSettings::InitStaticData();
-    tiles.Define(R"("iso": {"type": "IsometricRuleTileEx", "groupMask": 1}, "flat": {"type": "RuleTileEx", "groupMask": 1},
+    tiles.Define(
+        R"("iso": {"type": "IsometricRuleTileEx", "groupMask": 1}, "flat": {"type": "RuleTileEx", "groupMask": 1},
         "kin": {"type": "UtilityTile", "groupMask": 3}, "other": {"type": "TileEx", "groupMask": 2},
         "copy": {"type": "RuleOverrideTileEx", "tile": "#flat"})");
     struct Case {
@@ -59,10 +62,11 @@ TEST_F(TileKindsTest, RuleTilesTestEachConditionCode) {
         int layer;
         const char* codesThatHold;
     };
-    for (const Case& c : {Case{"iso", "iso", 0, "1 3 5 7 9 "}, Case{"iso", "kin", 0, "1 3 6 7 9 "},
-                          Case{"iso", "other", 0, "2 3 6 7 10 11 "}, Case{"iso", "", 0, "2 4 6 8 10 "},
-                          Case{"iso", "kin", 2, "2 4 6 7 9 "}, Case{"iso", "copy", 0, "1 3 6 7 9 "},
-                          Case{"flat", "copy", 0, "1 3 5 6 7 8 9 10 11 "}, Case{"flat", "", 0, "2 4 5 6 7 8 9 10 11 "}}) {
+    for (const Case& c :
+         {Case{"iso", "iso", 0, "1 3 5 7 9 "}, Case{"iso", "kin", 0, "1 3 6 7 9 "},
+          Case{"iso", "other", 0, "2 3 6 7 10 11 "}, Case{"iso", "", 0, "2 4 6 8 10 "},
+          Case{"iso", "kin", 2, "2 4 6 7 9 "}, Case{"iso", "copy", 0, "1 3 6 7 9 "},
+          Case{"flat", "copy", 0, "1 3 5 6 7 8 9 10 11 "}, Case{"flat", "", 0, "2 4 5 6 7 8 9 10 11 "}}) {
         SCOPED_TRACE(fmt::format("{} beside '{}' on layer {}", c.tile, c.neighbour, c.layer));
         Tilemap& map = tiles.Spawn();
         map.SetTile({0, 0, 0}, tiles.Get(c.tile));
@@ -80,7 +84,8 @@ TEST_F(TileKindsTest, RuleTilesTestEachConditionCode) {
 }
 
 TEST_F(TileKindsTest, IsometricTilesDrawRotationsAsMirrors) {
-    tiles.Define(R"("0": {"type": "IsometricRuleTileEx"}, "1": {"type": "IsometricRuleTileEx", "rotationMode": "Mirror"},
+    tiles.Define(
+        R"("0": {"type": "IsometricRuleTileEx"}, "1": {"type": "IsometricRuleTileEx", "rotationMode": "Mirror"},
         "2": {"type": "IsometricRuleTileEx", "rotationMode": "Mirror, Reverse"},
         "3": {"type": "IsometricRuleTileEx", "rotationMode": "Mirror, FlipNegative"},
         "4": {"type": "IsometricRuleTileEx", "rotationMode": "Mirror, FlipNegative, Reverse"})");
@@ -119,9 +124,12 @@ TEST_F(TileKindsTest, RandomTilesTakeTheirLookFromTheNoise) {
     const std::string jitter = R"("RandomPosition": [4, 3], "RandomAngle": [0, 360])";
     content.Write("post.json", R"({"object": {"name": "post"}})");
     tiles.Define(R"("full": {"type": "RandomTile", "RandomColor": true, "gameObjects": ["post"],
-        "Colors": {"keys": [[0, "#000000"], [1, "#ffffff"]]}, )" + sprites + "," + jitter + R"(},
-        "simple": {"type": "SimpleRandomTile", "Random": {)" + jitter + "}, " + sprites + R"(},
-        "rule": {"type": "RandomRuleTile", "defaultSprite": "#d", "RandomData": {)" + jitter + R"(}},
+        "Colors": {"keys": [[0, "#000000"], [1, "#ffffff"]]}, )" +
+                 sprites + "," + jitter + R"(},
+        "simple": {"type": "SimpleRandomTile", "Random": {)" +
+                 jitter + "}, " + sprites + R"(},
+        "rule": {"type": "RandomRuleTile", "defaultSprite": "#d", "RandomData": {)" +
+                 jitter + R"(}},
         "iso": {"type": "IsometricRuleTileEx", "rules": [{"output": "Random", "sprites": ["#a", "#b", "#c"]}]},
         "bare": {"type": "RandomTile"}, "bare-simple": {"type": "SimpleRandomTile"})");
     struct Case {

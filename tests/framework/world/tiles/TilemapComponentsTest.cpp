@@ -50,10 +50,11 @@ TEST_F(TilemapComponentsTest, ObstaclesTagTheMapAfterEveryBake) {
 }
 
 TEST_F(TilemapComponentsTest, TheOptimizerSplitsLayersAndKeepsEveryLook) {
-    Tilemap& source = tiles.Spawn(R"({"rows": ["********o"], "legend": {"*": "tiles#flowers", "o": "tiles#rock"}},
+    Tilemap& source =
+        tiles.Spawn(R"({"rows": ["********o"], "legend": {"*": "tiles#flowers", "o": "tiles#rock"}},
                                      {"z": 1, "rows": ["o"], "legend": {"o": "tiles#rock"}},
                                      {"z": 2, "rows": ["."], "legend": {".": "tiles#grass"}})",
-                                  R"(, {"type": "GridNoise"}, {"type": "TilemapRenderer", "mode": "Individual", "order": 7},
+                    R"(, {"type": "GridNoise"}, {"type": "TilemapRenderer", "mode": "Individual", "order": 7},
                                      {"type": "TilemapOptimizer", "requireSorting": ["tiles#rock"]})");
     const auto children = source.GetObject().Children();
     ASSERT_EQ(children.size(), 2u);
