@@ -38,7 +38,9 @@ void WindowBackground::Refresh() {
         const bool isBetter =
             index > bestIndex || (window->Has(WindowSettings::UseTransparentBack) && index < bestIndex);
         if (target && !isBetter) continue;
-        const bool isBelowUI = window->IsUIVisible() && targetWhenUIVisible;
+        // A window on top of another one dims that window, and with it the HUD.
+        const bool dimsAnother = target && !window->Has(WindowSettings::UseTransparentBack);
+        const bool isBelowUI = window->IsUIVisible() && targetWhenUIVisible && !dimsAnother;
         target = isBelowUI ? targetWhenUIVisible : Ref(&window->GetObject());
         bestIndex = isBelowUI ? -1 : index;
     }

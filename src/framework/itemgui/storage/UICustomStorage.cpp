@@ -45,6 +45,8 @@ void UICustomStorage::Describe(TypeBuilder<UICustomStorage>& type) {
         .Field("Categories", &UICustomStorage::categories)
         .Field("progressBars", &UICustomStorage::progressBars)
         .Field("_limitModeSwitcher", &UICustomStorage::limitModeSwitcher)
+        .Field("storageSwitcher", &UICustomStorage::storageSwitcher)
+        .Field("fillSwitcher", &UICustomStorage::fillSwitcher)
         .Field("bonusSize", &UICustomStorage::bonusSize)
         .Field("showZeroCount", &UICustomStorage::showZeroCount)
         .Operation("SwitchStorage", &UICustomStorage::SwitchStorage);
@@ -99,6 +101,7 @@ void UICustomStorage::ShowStorage() {
     const Storage& storage = TargetStorage();
     storeName->SetText(Language::CapitalLocalize(storage.StorageName()));
     extendButton->GetObject().SetActive(storage.ActiveSize().CanUpgrade());
+    if (storageSwitcher) storageSwitcher->SetMode(storage.StorageName());
     ShowLimit(storage);
     ShowFill(storage);
     const auto first = std::ranges::find_if(categories, [&](const auto& category) { return category.IsFor(storage); });
@@ -168,6 +171,10 @@ void UICustomStorage::FillItems() {
         card->OnTapCustom.Add<&UICustomStorage::LoadOnTap>(this);
     }
     items->Clear(count);
+    if (!fillSwitcher) return;
+    const Storage& storage = TargetStorage();
+    const bool isFull = !storage.Unlimited() && storage.CurrentAmount() >= storage.Size();
+    fillSwitcher->SetMode(isFull ? FillMode::Full : count > 0 ? FillMode::Stocked : FillMode::Empty);
 }
 
 bool UICustomStorage::IsListed(const Item& item) const {

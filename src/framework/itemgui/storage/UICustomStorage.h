@@ -36,6 +36,8 @@ public:
     static void Describe(TypeBuilder<UICustomStorage>& type);
 
     enum class StorageLimitMode : uint8_t { Normal, Bigger, Unlimited };
+    /// `Empty` means that the selected tab lists nothing.
+    enum class FillMode : uint8_t { Empty, Stocked, Full };
 
     using EntityWindowBase::Open;
     bool Open(const Ref<EntityBase>& building) override;
@@ -78,8 +80,10 @@ private:
     std::vector<StorageCategories> categories;
     std::vector<Ref<UIValueSlider>> progressBars;
     Ref<ModeSwitcher> limitModeSwitcher;
-    Ref<Label> bonusSize;        // Shows the capacity that a bonus would add.
-    bool showZeroCount = false;  // Also list items whose count is zero.
+    Ref<ModeSwitcher> storageSwitcher;  // Optional; has one mode per storage, named after it.
+    Ref<ModeSwitcher> fillSwitcher;     // Optional; has the modes of `FillMode`.
+    Ref<Label> bonusSize;               // Shows the capacity that a bonus would add.
+    bool showZeroCount = false;         // Also list items whose count is zero.
 
     int currentCategory = 0;                            // Past the last index if no tab applies to this storage.
     std::unordered_map<Ref<Storage>, double> lastFill;  // The fill level that the player last saw.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/data/NumberShortener.h"
+#include "core/localisation/Language.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/math/Rounding.h"
@@ -17,6 +18,7 @@ void UISaleItem::Describe(TypeBuilder<UISaleItem>& type) {
         .Field("itemImage", &UISaleItem::itemImage)
         .Field("itemForLoadText", &UISaleItem::itemForLoadText)
         .Field("priceText", &UISaleItem::priceText)
+        .Field("nameText", &UISaleItem::nameText)
         .Field("slider", &UISaleItem::slider)
         .Field("sellPriceMultiplier", &UISaleItem::sellPriceMultiplier)
         .Operation("Up", &UISaleItem::Up)
@@ -31,6 +33,7 @@ void UISaleItem::OnCreate() {
 void UISaleItem::Init(const ItemData& item) {
     selectedItem = &item;
     itemImage->SetSprite(item.Icon());
+    if (nameText) nameText->SetText(Language::CapitalLocalize(item.Name()));
     SetCount(std::trunc(Owned() / 2));
 }
 

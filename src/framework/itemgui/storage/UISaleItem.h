@@ -35,6 +35,7 @@ private:
 
     Ref<Image> itemImage;
     Ref<Label> itemForLoadText, priceText;
+    Ref<Label> nameText;  // Optional.
     Ref<SliderTrack> slider;
     float sellPriceMultiplier = 1;
 

@@ -102,6 +102,22 @@ TEST_F(WindowBackgroundTest, StandsBelowTheWindowThatIsDrawnLast) {
     EXPECT_FALSE(light.IsOpened());
 }
 
+TEST_F(WindowBackgroundTest, AWindowDimsTheWindowBelowIt) {
+    SceneObject& display = SceneObject::Create("display", &game.canvas);
+    auto& lower = game.Add(NoCloseallOnOpen);
+    auto& upper = game.Add(NoCloseallOnOpen);
+    auto& background = AddBackground<WindowBackground>(game.canvas);
+    FieldContext context;
+    ReadFields(background, {{"targetWhenUIVisible", Ref(&display)}}, context);
+    game.Begin();
+
+    lower.Open();
+    upper.Open();
+    EXPECT_EQ(background.GetObject().SiblingIndex() + 1, upper.GetObject().SiblingIndex());
+    upper.Close();
+    EXPECT_EQ(background.GetObject().SiblingIndex() + 1, display.SiblingIndex());
+}
+
 TEST_F(WindowBackgroundTest, TheVignetteNeedsNoWindow) {
     GUIVignette::Show(4);
     SceneObject& object = SceneObject::Create("vignette", &game.canvas);
