@@ -11,6 +11,9 @@ target_include_directories(libraries INTERFACE src src/framework src/features)
 target_compile_definitions(libraries INTERFACE ZLIB_CONST)
 target_link_libraries(libraries INTERFACE fmt::fmt glm::glm ZLIB::ZLIB PkgConfig::PLATFORM)
 
+pkg_check_modules(NETWORK REQUIRED libcurl libssl)
+target_link_libraries(libraries INTERFACE ${NETWORK_LINK_LIBRARIES})
+
 include(cmake/Batches.cmake)
 include(cmake/Precompiled.cmake)
 

@@ -5,6 +5,7 @@
 #include "engine/canvas/Types.h"
 #include "engine/canvas/widgets/Types.h"
 #include "engine/drawing/Types.h"
+#include "engine/graphs/Types.h"
 #include "engine/particles/Types.h"
 #include "engine/physics/Types.h"
 #include "engine/pools/Types.h"
@@ -26,6 +27,7 @@ void RegisterEngineTypes() {
     RegisterWidgetTypes();
     RegisterPoolTypes();
     RegisterSoundTypes();
+    RegisterGraphTypes();
 }
 
 }  // namespace Engine

@@ -8,6 +8,7 @@
 #include "engine/drawing/Drawing.h"
 #include "engine/frame/Application.h"
 #include "engine/frame/Hooks.h"
+#include "engine/http/Http.h"
 #include "engine/input/Input.h"
 #include "engine/log/Log.h"
 #include "engine/particles/Particles.h"
@@ -28,6 +29,7 @@ void FrameLoop::Step(double realSeconds) {
     Input::Read();
     RunFixedSteps();
     Application::RunPosts();
+    Http::DeliverAnswers();
     BackgroundLoad::RunAll();
     ContentHold::UnloadUnused();
     Lifecycle::RunUpdates();
@@ -66,6 +68,7 @@ void FrameLoop::Stop() {
     Scenes::Reset();
     Routines::Reset();
     Hooks::RunResets();
+    Http::Reset();
     Assets::Reset();
     StaticEventLink::ClearAll();
     Lifecycle::Reset();
