@@ -12,6 +12,8 @@
 #include "items/payment/Payment.h"
 #include "items/records/ItemDatabase.h"
 #include "items/regeneration/ItemRegenerators.h"
+#include "items/tasks/TaskGroup.h"
+#include "items/tasks/Tasks.h"
 #include "player/Types.h"
 
 namespace Tolvar::SDK {
@@ -26,6 +28,11 @@ void RegisterItemTypes() {
     Type::Register<ItemTaskLock>();
     Type::Register<PlayerExperience>();
     Type::Register<PlayerItems>();
+    Type::Register<PremadeQuest>();
+    Type::Register<TaskData>();
+    Type::Register<TaskDatabase>();
+    Type::Register<TaskGroup>();
+    Type::Register<Tasks>();
     Type::Register<TimeoutUpkeep>();
     Type::Register<TimerUpkeep>();
     Type::Register<UnlockConditionLevel>();
@@ -33,6 +40,8 @@ void RegisterItemTypes() {
     Hooks::AfterFirstScene(ItemEvents::SubscribeEvents);
     Hooks::Reset(Payment::Reset);
     Hooks::Reset(ExternalStorageManager::Reset);
+    Hooks::AfterFirstScene(TaskData::SubscribeEvents);
+    Hooks::Reset(TaskData::Reset);
 }
 
 }  // namespace Tolvar::SDK

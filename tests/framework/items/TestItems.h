@@ -48,6 +48,14 @@ public:
         Files::Write(folder / file, text);
     }
 
+    /// Writes the data asset `name` and lists it in the DataManager.
+    void AddDatabase(const std::string& name, const std::string& text) const {
+        Write(name + ".json", text);
+        std::string listed;
+        for (const Ref<Asset>& asset : DataManager::Instance()->AllAssets()) listed += '"' + asset->AssetId() + "\", ";
+        Fill(*DataManager::Instance(), R"({"allAssets": [)" + listed + '"' + name + "\"]}");
+    }
+
     /// Sets the fields of `object` from JSON, as loading a content file would.
     static void Fill(Tracked& object, const std::string& fields) {
         struct Names final : FieldContext {

@@ -144,10 +144,10 @@ void EntityProducer::AddExtraDrop() {
         if (const Ref<ItemData>& item = Item::Get(extraDropData)) add({MakeShared<Item>(item, 1)});
     } else if (const Ref<TaskDatabase> database = TaskDatabase::Instance()) {
         const Ref<TaskData>& task = database->Get(extraDropData);
-        const Shared<QuestInfo> quest = task ? Tasks::AddQuest(*task) : nullptr;
+        const Shared<QuestInfo> quest = task ? Tasks::Current()->AddQuest(task) : nullptr;
         if (!quest) return;
-        add(quest->Tasks);
-        add(quest->Rewards);
+        add(quest->TaskItems());
+        add(quest->RewardItems());
     }
 }
 
