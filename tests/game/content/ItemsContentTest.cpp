@@ -34,7 +34,7 @@ TEST_F(ItemsContent, TheFirstLevelsBringNewItems) {
     std::set<int> levels;
     for (const Ref<ItemData>& item : ItemDatabase::Instance()->Entries()) levels.insert(item->Level());
     levels.erase(0);
-    EXPECT_THAT(levels, testing::ElementsAre(1, 2, 3, 4, 5));
+    EXPECT_THAT(levels, testing::ElementsAre(1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15));
 }
 
 // Six fields of wheat, harvested as soon as they are ripe: all else makes it quicker.

@@ -165,7 +165,8 @@ void PremadeQuest::Link(int generatorId) {
     for (const ItemLight& item : requested) Tasks.push_back(MakeShared<QuestTask>(item.data, item.count));
     Rewards.clear();
     const auto addRewards = [&](const std::vector<ItemLight>& items, QuestRewardVisibility visibility) {
-        for (const ItemLight& item : items) Rewards.push_back(MakeShared<QuestReward>(item.data, item.count, visibility));
+        for (const ItemLight& item : items)
+            Rewards.push_back(MakeShared<QuestReward>(item.data, item.count, visibility));
     };
     addRewards(rewards, QuestRewardVisibility::Normal);
     addRewards(hiddenRewards, QuestRewardVisibility::Hidden);

@@ -64,7 +64,9 @@ public:
     /// Whether the rewards are computed for the whole task or separately for each requested item.
     enum class Split { Together, Separate };
 
-    Shared<QuestInfo> Generate(Expression::Args arguments = {}) { return Generate(nullptr, Split::Together, arguments); }
+    Shared<QuestInfo> Generate(Expression::Args arguments = {}) {
+        return Generate(nullptr, Split::Together, arguments);
+    }
     /// With a `target`, generates a task for only that item, or returns null if the request list doesn't offer it.
     Shared<QuestInfo> Generate(const Ref<ItemData>& target, Split split, Expression::Args arguments = {});
     /// Generates one task and splits it into tasks of a single item, each with its own rewards.

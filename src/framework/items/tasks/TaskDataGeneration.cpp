@@ -94,7 +94,8 @@ private:
 
     // A formula that divides by zero gives the count 1.
     double Count(const Expression& formula, const TempItem& item, float sizeUsed, Expression::Args extra = {}) const {
-        const Expression::Arg share[] = {{"PF", taskPrice}, {"S", item.group->Size}, {"SF", sizeUsed}, {"P", item.price}};
+        const Expression::Arg share[] = {
+            {"PF", taskPrice}, {"S", item.group->Size}, {"SF", sizeUsed}, {"P", item.price}};
         const double count = TaskData::CalculateForItem(formula, *item.data, *item.group, {common, share, extra});
         return std::isfinite(count) ? count : 1;
     }
@@ -126,7 +127,8 @@ private:
             if (!currency.Type) continue;
             const double amount = CurrencyAmount(currency, requests);
             if (currency.Type == Item::Coin()) coins = amount;
-            if (amount > 0) quest.Rewards.push_back(MakeShared<QuestReward>(currency.Type, amount, currency.Visibility));
+            if (amount > 0)
+                quest.Rewards.push_back(MakeShared<QuestReward>(currency.Type, amount, currency.Visibility));
         }
         const Expression::Arg values[] = {{"P", coins}, {"PF", taskPrice}};
         const auto chance = static_cast<float>(TaskData::Calculate(settings.ItemDropProbability, {common, values}));

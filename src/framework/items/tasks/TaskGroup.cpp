@@ -47,7 +47,8 @@ void TaskGroup::Unsubscribe() {
 void TaskGroup::Fill() {
     const bool isRunning = mainTask && mainTask->State() != QuestState::None;
     for (int i = 0; i < groupSize; ++i) {
-        tasks.push_back(isRunning && taskGenerator ? Tasks::Active()->AddQuest(taskGenerator) : MakeShared<QuestInfo>());
+        tasks.push_back(isRunning && taskGenerator ? Tasks::Active()->AddQuest(taskGenerator)
+                                                   : MakeShared<QuestInfo>());
     }
     for (const Shared<QuestInfo>& task : GetTasks()) task->SetState(isRunning ? QuestState::Active : QuestState::None);
 }

@@ -65,7 +65,8 @@ Shared<QuestInfo> Tasks::AddQuest(const Ref<TaskData>& generator, Expression::Ar
 Shared<QuestInfo> Tasks::AddQuest(const Shared<JsonObject>& saved) {
     const int id = JSONHelper::Get(saved, "id", -1);
     const Shared<QuestInfo> quest =
-        id < 0 ? MakeShared<QuestInfo>() : GetPremadeById(QuestInfo::MakeComplexID(id, JSONHelper::Get(saved, "ow", -1)));
+        id < 0 ? MakeShared<QuestInfo>()
+               : GetPremadeById(QuestInfo::MakeComplexID(id, JSONHelper::Get(saved, "ow", -1)));
     if (!quest) {
         Log::Error("Premade quest not found");
         return nullptr;

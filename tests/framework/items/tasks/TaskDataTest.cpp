@@ -47,8 +47,9 @@ TEST(TaskData, SizesCountsAndRewardsByTheFormulas) {
 }
 
 TEST(TaskData, CustomArgumentsOverrideTheGeneratorsButNotTheLevel) {
-    TestTasks test(OneGenerator(R"("TaskItemCount": "K + L")",
-                                R"("Arguments": {"K": 2}, "RequestList": {"SourceList": [{"Items": ["items#bread"]}]})"));
+    TestTasks test(
+        OneGenerator(R"("TaskItemCount": "K + L")",
+                     R"("Arguments": {"K": 2}, "RequestList": {"SourceList": [{"Items": ["items#bread"]}]})"));
     const Expression::Arg custom[] = {{"K", 5}, {"L", 50}};
     EXPECT_EQ(Names(test.Generator("board")->Generate(custom)->TaskItems()), "bread x6");
     EXPECT_EQ(Names(test.Generator("board")->Generate()->TaskItems()), "bread x3");
@@ -77,10 +78,11 @@ TEST(TaskData, DrawsRespectGroupCountsDuplicatesAndTagLimits) {
         size_t drawn;
     };
     for (const Case& c : {
-             Case{"group count", R"("SourceList": [{"MaxCount": 2, "Items": ["items#bread", "items#cake", "items#axe"]}])",
-                  2},
+             Case{"group count",
+                  R"("SourceList": [{"MaxCount": 2, "Items": ["items#bread", "items#cake", "items#axe"]}])", 2},
              Case{"no duplicates", R"("SourceList": [{"MaxCount": 3, "Items": ["items#bread"]}])", 1},
-             Case{"duplicates", R"("SourceList": [{"MaxCount": 3, "AllowDuplicates": true, "Items": ["items#bread"]}])", 3},
+             Case{"duplicates", R"("SourceList": [{"MaxCount": 3, "AllowDuplicates": true, "Items": ["items#bread"]}])",
+                  3},
              Case{"tag limit over groups", R"("Limitations": [{"TagMask": ["food"]}], "SourceList":
                       [{"Items": ["items#bread"]}, {"Items": ["items#cake"]}, {"Items": ["items#axe"]}])",
                   2},

@@ -1,0 +1,64 @@
+#include <set>
+
+#include "engine/chance/Random.h"
+#include "entities/base/EntityData.h"
+#include "entities/production/ComponentJobQueue.h"
+#include "game/content/TestShippedContent.h"
+#include "items/tasks/Tasks.h"
+
+namespace Tolvar::SDK {
+namespace {
+
+std::set<int> ItemsMadeAtLevel(int level) {
+    std::set<int> ids;
+    for (const Ref<EntityData>& record : EntityDatabase::Instance()->Entries()) {
+        for (const Shared<ItemCraftData>& recipe : record->GetData<ComponentJobQueueData>()->RecipeList) {
+            if (recipe->Level <= level) ids.insert(recipe->Item.ID());
+        }
+    }
+    return ids;
+}
+
+// Returns what is wrong with a request, or an empty string.
+std::string FaultOf(const QuestInfo& quest, const std::set<int>& made) {
+    constexpr double SmallestStorage = 40;
+    double count = 0, sellingPrice = 0, coins = 0;
+    for (const Shared<Item>& item : quest.TaskItems()) {
+        if (!made.contains(item->ID())) return "an item can't be made yet";
+        count += item->Count();
+        sellingPrice += item->Count() * item->Data()->BasicPrice;
+    }
+    for (const Shared<Item>& reward : quest.RewardItems()) {
+        if (reward->Data() == Item::Coin()) coins += reward->Count();
+    }
+    if (count < 1 || count > SmallestStorage) return "it is empty or doesn't fit the barn";
+    return coins > sellingPrice ? "" : "selling pays more";
+}
+
+TEST(TasksContent, RequestsAreSensibleAndPrizesNeverEmptyAtEveryLevel) {
+    TestShippedContent test;
+    const TaskDatabase& database = *TaskDatabase::Instance();
+    const auto& requests = database.GetByCategory(Database::GetCategoryHash("requests"));
+    const auto& prizes = database.GetByCategory(Database::GetCategoryHash("prizes"));
+    ASSERT_FALSE(requests.empty() || prizes.empty());
+    for (int level = 1; level <= 30; ++level) {
+        test.Get().SetLevel(level);
+        test.PassTime(4);  // lets the cached parses expire
+        test.Step();
+        const std::set<int> made = ItemsMadeAtLevel(level);
+        for (uint64_t seed = 0; seed < 40; ++seed) {
+            Random::Shared() = Random(seed * 100 + level);
+            for (const Ref<TaskData>& generator : requests) {
+                const Shared<QuestInfo> quest = generator->Generate();
+                ASSERT_EQ(FaultOf(*quest, made), "")
+                    << generator->Name() << ", level " << level << ": " << quest->ToString();
+            }
+            for (const Ref<TaskData>& generator : prizes) {
+                ASSERT_FALSE(generator->Generate()->Rewards.empty()) << generator->Name() << ", level " << level;
+            }
+        }
+    }
+}
+
+}  // namespace
+}  // namespace Tolvar::SDK
