@@ -27,8 +27,9 @@ void LongList::Describe(TypeBuilder<LongList>& type) {
 
 void LongList::OnStart() {
     std::vector<Ref<SDK::ItemData>> goods;
-    for (const Ref<SDK::ItemData>& item : SDK::ItemDatabase::Instance()->Entries()) {
-        if (!item->Settings().IsCurrency) goods.push_back(item);
+    for (const char* name : {"wheat", "corn", "carrot", "egg", "milk", "flour", "bread", "butter", "cheese", "cake",
+                             "wood", "stone", "planks", "nails"}) {
+        goods.push_back(SDK::ItemDatabase::Instance()->Get(name));
     }
     for (int i = 0; i < count; ++i) {
         const auto order = MakeShared<Order>();
