@@ -64,6 +64,9 @@ DeviceFacts DesktopDevice::Facts() const {
     facts.processor = Value("/proc/cpuinfo", "model name");
     facts.system = Value("/etc/os-release", "PRETTY_NAME") + ", " + system.sysname + ' ' + system.release;
     facts.memoryMegabytes = SDL_GetSystemRAM();
+    // Only some drivers report it; otherwise it stays 0.
+    const std::string videoBytes = FirstLine("/sys/class/drm/card0/device/mem_info_vram_total");
+    facts.videoMegabytes = static_cast<int>(std::atoll(videoBytes.c_str()) >> 20);
     facts.processorMegahertz = std::atoi(Value("/proc/cpuinfo", "cpu MHz").c_str());
     return facts;
 }

@@ -1,8 +1,12 @@
 #pragma once
 
 #include <string>
+#include <string_view>
+#include <vector>
 
 namespace Engine {
+
+inline constexpr std::string_view EngineVersion = "1.0";
 
 enum class Platform { Linux, Windows, Mac, Ios, Android, Web };
 enum class Permission { ReadStorage, WriteStorage };
@@ -13,13 +17,15 @@ struct ApplicationInfo {
     std::string installer{};  // the store that installed it, if any
     std::string dataFolder{}, cacheFolder{};
     Platform platform = Platform::Linux;
+
+    std::string_view InstallMode() const { return installer.empty() ? "Unknown" : "Store"; }
 };
 
 /// The machine, for reports and support mail.
 struct DeviceFacts {
     std::string id;  // stable across runs, but different for each application
     std::string model, name, type, processor, system;
-    int memoryMegabytes = 0, processorMegahertz = 0;
+    int memoryMegabytes = 0, videoMegabytes = 0, processorMegahertz = 0;
 };
 
 /// The interface to the machine and its operating system.
@@ -46,6 +52,11 @@ public:
 
     virtual bool Has(Permission permission) const = 0;
     virtual void Request(Permission permission) = 0;
+
+    /// Returns the package ids of the installed applications. Desktops have no such list.
+    virtual std::vector<std::string> InstalledPackages() const { return {}; }
+    /// Starts an installed application. Returns false if it can't be started.
+    virtual bool LaunchPackage(const std::string& /*packageId*/) { return false; }
 
     virtual bool FullScreen() const = 0;
     virtual void SetFullScreen(bool full) = 0;

@@ -18,6 +18,7 @@ public:
     bool networkReachable = true;
     std::string clipboard;
     std::set<Permission> permissions;  // granted ones
+    std::vector<std::string> packages;  // installed ones
     bool fullScreen = false;
     bool awake = false;
 
@@ -37,6 +38,11 @@ public:
         calls.push_back(permission == Permission::ReadStorage ? "Request ReadStorage" : "Request WriteStorage");
     }
 
+    std::vector<std::string> InstalledPackages() const override { return packages; }
+    bool LaunchPackage(const std::string& packageId) override {
+        calls.push_back("Launch " + packageId);
+        return true;
+    }
     bool FullScreen() const override { return fullScreen; }
     void SetFullScreen(bool full) override { fullScreen = full; }
     void KeepAwake(bool keep) override { awake = keep; }

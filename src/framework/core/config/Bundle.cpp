@@ -4,8 +4,12 @@ namespace Tolvar::SDK {
 
 void BundleData::Describe(TypeBuilder<BundleData>& type) { type.Name("Tolvar.SDK.BundleData"); }
 
-bool BundleData::IsAndroid() const { return Owner && Group(Owner->Platform) == PlatformGroup::ANDROID; }
-bool BundleData::IsIOS() const { return Owner && Owner->Platform == PlatformType::IOS; }
+bool BundleData::IsAndroid() const { return Owner && Owner->IsAndroid(); }
+bool BundleData::IsIOS() const { return Owner && Owner->IsIOS(); }
+
+void BundleDataMisc::Describe(TypeBuilder<BundleDataMisc>& type) {
+    type.Name("Tolvar.SDK.BundleDataMisc").Base<BundleData>().Field("parameterList", &BundleDataMisc::parameterList);
+}
 
 void Bundle::Describe(TypeBuilder<Bundle>& type) {
     type.Name("Tolvar.SDK.Bundle")

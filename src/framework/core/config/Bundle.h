@@ -21,6 +21,14 @@ public:
     bool IsIOS() const;
 };
 
+/// Free-form parameters of a build.
+class BundleDataMisc final : public BundleData {
+public:
+    static void Describe(TypeBuilder<BundleDataMisc>& type);
+
+    std::vector<std::string> parameterList;
+};
+
 /// One build of the game for one app store, with the settings of its services.
 class Bundle final : public Counted {
 public:
@@ -28,6 +36,11 @@ public:
 
     std::string BundleName;  // the package id
     PlatformType Platform = PlatformType::NONE;
+
+    bool IsAndroid() const { return Group(Platform) == PlatformGroup::ANDROID; }
+    bool IsIOS() const { return Platform == PlatformType::IOS; }
+    bool IsWeb() const { return Group(Platform) == PlatformGroup::WEBGL; }
+    std::string ToString() const { return BundleName + " (" + Value(Platform).To<std::string>() + ')'; }
 
     /// Returns the first settings object of class T or a subclass.
     template<class T>

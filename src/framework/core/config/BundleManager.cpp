@@ -14,14 +14,14 @@ void BundleManager::Describe(TypeBuilder<BundleManager>& type) {
 }
 
 Ref<Bundle> BundleManager::CurrentBundle() {
-    static Ref<Bundle> current;
-    if (!current) current = FindBundle(SDK::CurrentBundle::identifier(), SDK::CurrentBundle::platform());
+    if (!current) current = FindBundle(SDK::CurrentBundle::identifier());
     return current;
 }
 
 Ref<Bundle> BundleManager::FindBundle(std::string_view bundleName, PlatformType platform) {
     const Ref<BundleManager> manager = Instance();
     if (!manager) return nullptr;
+    if (platform == PlatformType::NONE) platform = SDK::CurrentBundle::platform();
     const PlatformType common = SDK::CurrentBundle::GetCommonPlatformType();
     bool isKnown = false;
     Ref<Bundle> second;
@@ -37,6 +37,12 @@ Ref<Bundle> BundleManager::FindBundle(std::string_view bundleName, PlatformType 
         Log::Error("Bundle {} for {} is not set!", bundleName, Value(common).To<std::string>());
     }
     return second;
+}
+
+void BundleManager::ChangeCurrentBundle(PlatformType platform, std::string_view bundleName) {
+    current = FindBundle(bundleName, platform);
+    Log::Info("Found bundle: {}", current ? current->ToString() : "");
+    SDK::CurrentBundle::SetPlatform(platform);
 }
 
 }  // namespace Tolvar::SDK

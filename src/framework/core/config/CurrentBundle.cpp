@@ -4,6 +4,8 @@
 
 #include "core/config/BundleManager.h"
 #include "core/localisation/Language.h"
+#include "core/extensions/NativeTools.h"
+#include "engine/text/Utf8.h"
 
 namespace Tolvar::SDK {
 
@@ -14,7 +16,7 @@ std::string CurrentBundle::revision() {
     return std::to_string(manager ? manager->Revision : 0);
 }
 
-PlatformType CurrentBundle::platform() {
+PlatformType CurrentBundle::autoPlatform() {
     const Ref<BundleManager> manager = BundleManager::Instance();
     const bool isForced = manager && Group(manager->ForcePlatform) == PlatformGroup::ANDROID;
     return isForced ? manager->ForcePlatform : PlatformType::ANDROID;
@@ -37,20 +39,27 @@ PlatformType CurrentBundle::GetCommonPlatformType() {
     }
 }
 
+PlatformType CurrentBundle::GetPlatformByName(std::string_view platformName) {
+    const Enumeration& platforms = Enumeration::Of<PlatformType>();
+    const std::string upper = Utf8::ToUpper(platformName);
+    const auto number = platforms.Parse(upper);  // also accepts digits, which are no name
+    return number && platforms.NameOf(*number) == upper ? static_cast<PlatformType>(*number) : GetCommonPlatformType();
+}
+
 std::string CurrentBundle::fullInfo() {
     const Device& device = Device::Current();
     const DeviceFacts facts = device.Facts();
     std::string text = fmt::format(
         "device: {} {} {} proc: {}\r\n"
-        "memory: base {}\r\n"
+        "memory: base {} video {}\r\n"
         "proc: {} MHz os: {}\r\n"
-        "bundle: {} v.{}({}) for {}\r\n"
-        "inst: {}\r\n"
-        "UDID: {}\r\n"
+        "bundle: {} v.{}({}) for {} u{}\r\n"
+        "inst: {} - {}  {}\r\n"
+        "UDID: {}\r\nIMEI: {}\r\n"
         "lang: device: {}  game: {}",
-        facts.model, facts.name, facts.type, facts.processor, facts.memoryMegabytes, facts.processorMegahertz,
+        facts.model, facts.name, facts.type, facts.processor, facts.memoryMegabytes, facts.videoMegabytes, facts.processorMegahertz,
         facts.system, identifier(), version(), revision(), Value(platform()).To<std::string>(),
-        device.application.installer, facts.id, device.Language(), NameOf(Language::CurrentLanguage()));
+        EngineVersion, device.application.installer, device.application.InstallMode(), identifier(), facts.id, NativeTools::IMEI(), device.Language(), NameOf(Language::CurrentLanguage()));
     InfoCollector.Raise(text);
     return text;
 }

@@ -1,5 +1,7 @@
 #include "core/config/DataManager.h"
 
+#include "core/config/BundleManager.h"
+
 namespace Tolvar::SDK {
 
 void DataManager::Describe(TypeBuilder<DataManager>& type) {
@@ -7,10 +9,11 @@ void DataManager::Describe(TypeBuilder<DataManager>& type) {
 }
 
 Ref<DataManager> DataManager::Instance() {
-    static Ref<DataManager> instance;
     if (!instance) instance = Assets::Get<DataManager>("DataManager");
     return instance;
 }
+
+Ref<BundleManager> DataManager::Bundles() { return Assets::Get<BundleManager>("Bundles"); }
 
 Asset* DataManager::Get(const Type& type) {
     const Ref<DataManager> manager = Instance();

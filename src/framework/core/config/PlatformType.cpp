@@ -1,5 +1,7 @@
 #include "core/config/PlatformType.h"
 
+#include "engine/types/Enumeration.h"
+
 namespace Tolvar::SDK {
 
 PlatformGroup Group(PlatformType platform) {
@@ -49,6 +51,16 @@ std::string PlatformName(PlatformType platform) {
         default:
             return "Google Play";
     }
+}
+
+std::vector<PlatformType> AllTypes(PlatformGroup group) {
+    std::vector<PlatformType> platforms;
+    for (int number = 0; number <= static_cast<int>(PlatformType::FAKE); ++number) {
+        const auto platform = static_cast<PlatformType>(number);
+        const bool exists = !Enumeration::Of<PlatformType>().NameOf(number).empty();
+        if (exists && Group(platform) == group) platforms.push_back(platform);
+    }
+    return platforms;
 }
 
 }  // namespace Tolvar::SDK

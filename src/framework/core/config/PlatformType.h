@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "core/Core.h"
 
@@ -33,6 +34,8 @@ enum class PlatformType {
 enum class PlatformGroup : uint8_t { UNKNOWN, ANDROID, IOS, WEBGL, STANDALONE };
 
 PlatformGroup Group(PlatformType platform);
+/// Returns the platforms of a group in ascending order.
+std::vector<PlatformType> AllTypes(PlatformGroup group);
 /// Returns the store's display name.
 std::string PlatformName(PlatformType platform);
 

@@ -23,6 +23,7 @@ public:
     static Ref<SceneData> InstanceGet(const Ref<Scene>& scene);
     /// Returns all instances in order of loading.
     static std::vector<Ref<SceneData>> InstanceGetAll();
+    static int InstanceCount() { return static_cast<int>(InstanceGetAll().size()); }
 
     /// Returns the key that identifies the scene in saves, which must never change. It is empty if `data` is none.
     static std::string GetKey(const Ref<SceneData>& data = InstanceMain()) { return data ? data->key : ""; }

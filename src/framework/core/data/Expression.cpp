@@ -37,17 +37,23 @@ const ParsedFormula* Expression::Parsed() const {
     return parsed.get();
 }
 
-double Expression::Evaluate(Args arguments) const {
-    if (Parsed() == nullptr) return 0;
-    for (const Args& given : {SavedArguments(), arguments}) {
-        for (const Arg& argument : given) {
-            for (ParsedFormula::Cell& cell : parsed->cells) {
-                if (cell.name == argument.key) cell.value = argument.value;
-            }
+void Expression::Apply(Args arguments) const {
+    if (Parsed() == nullptr) return;
+    for (const Arg& argument : arguments) {
+        for (ParsedFormula::Cell& cell : parsed->cells) {
+            if (cell.name == argument.key) cell.value = argument.value;
         }
     }
+}
+
+double Expression::Evaluate(std::span<const Args> lists) const {
+    if (Parsed() == nullptr) return 0;
+    BeforeEvaluation();
+    for (const Args& arguments : lists) Apply(arguments);
     return parsed->Evaluate();
 }
+
+int Expression::EvaluateToInt(std::span<const Args> lists) const { return NarrowThenRound(Evaluate(lists)); }
 
 int Expression::EvaluateToInt(Args arguments) const { return NarrowThenRound(Evaluate(arguments)); }
 
@@ -92,21 +98,18 @@ const char* FromValue(ExpressionSavedArgs& expression, const Value& value) {
     if (FromValue(static_cast<Expression&>(expression), whole->Get("formula")) != nullptr || arguments == nullptr) {
         return "a formula, or a formula with its arguments";
     }
-    for (const auto& [key, argument] : *arguments) expression.Save(std::string(key.View()), argument.To<double>());
+    for (const auto& [key, argument] : *arguments) {
+ expression.SavedArguments.emplace_back(key.View(), argument.To<double>());
+}
     return nullptr;
 }
 
 Value ToValue(const ExpressionSavedArgs& expression) {
-    if (expression.arguments.empty()) return expression.Formula();
+    if (expression.SavedArguments.empty()) return expression.Formula();
     auto arguments = MakeShared<ValueMap>();
-    for (const Expression::Arg& argument : expression.arguments) arguments->Set(argument.key, argument.value);
+    for (const Expression::Arg& argument : expression.SavedArguments) arguments->Set(argument.key, argument.value);
     return MakeShared<ValueMap>(
         std::initializer_list<ValueMap::Member>{{"formula", expression.Formula()}, {"arguments", arguments}});
-}
-
-void ExpressionSavedArgs::Save(std::string key, double value) {
-    keys.push_back(std::make_shared<const std::string>(std::move(key)));
-    arguments.push_back({*keys.back(), value});
 }
 
 }  // namespace Tolvar::SDK

@@ -22,7 +22,10 @@ class ParsedFormula;
 class Expression {
 public:
     struct Arg {
-        std::string_view key;
+        Arg() = default;
+        Arg(std::string_view name, double number) : key(name), value(number) {}
+
+        std::string key;
         double value = 0;
     };
     using Args = std::span<const Arg>;
@@ -43,10 +46,23 @@ public:
 
     /// Evaluates the formula. An omitted argument keeps its value from the previous evaluation, initially 0.
     double Evaluate(std::initializer_list<Arg> arguments = {}) const { return Evaluate(Args(arguments)); }
-    double Evaluate(Args arguments) const;
+    double Evaluate(Args arguments) const { return Evaluate(std::span<const Args>(&arguments, 1)); }
+    /// Evaluates the formula with several argument lists. Later lists override earlier ones.
+    double Evaluate(std::span<const Args> lists) const;
+    template<class... More>
+    double Evaluate(Args first, Args second, const More&... more) const {
+        const Args lists[] = {first, second, more...};
+        return Evaluate(std::span<const Args>(lists));
+    }
     /// Evaluates the formula, converts the result to float and rounds half to even.
     int EvaluateToInt(std::initializer_list<Arg> arguments = {}) const { return EvaluateToInt(Args(arguments)); }
     int EvaluateToInt(Args arguments) const;
+    int EvaluateToInt(std::span<const Args> lists) const;
+    template<class... More>
+    int EvaluateToInt(Args first, Args second, const More&... more) const {
+        const Args lists[] = {first, second, more...};
+        return EvaluateToInt(std::span<const Args>(lists));
+    }
 
     bool GotArgument(std::string_view name) const;
     std::vector<std::string_view> GetArguments() const;
@@ -54,8 +70,9 @@ public:
     friend bool operator==(const Expression& a, const Expression& b) { return a.formula == b.formula; }
 
 protected:
-    /// Returns default arguments, which those of the call override.
-    virtual Args SavedArguments() const { return {}; }
+    /// Called before the arguments of the call are applied. Overrides may supply defaults through Apply.
+    virtual void BeforeEvaluation() const {}
+    void Apply(Args arguments) const;
 
 private:
     const ParsedFormula* Parsed() const;
@@ -74,17 +91,14 @@ class ExpressionSavedArgs final : public Expression {
 public:
     using Expression::Expression;
 
-    void Save(std::string key, double value);
+    std::vector<Arg> SavedArguments;
 
     /// In data files: { "formula": "L * 2", "arguments": { "L": 5 } }, or just the formula.
     friend const char* FromValue(ExpressionSavedArgs& expression, const Engine::Value& value);
     friend Engine::Value ToValue(const ExpressionSavedArgs& expression);
 
 private:
-    Args SavedArguments() const override { return arguments; }
-
-    std::vector<std::shared_ptr<const std::string>> keys;
-    std::vector<Arg> arguments;
+    void BeforeEvaluation() const override { Apply(SavedArguments); }
 };
 
 }  // namespace Tolvar::SDK

@@ -16,8 +16,14 @@ namespace Tolvar::SDK {
 /// The settings and the profile that stay on the device: texts and whole numbers by key.
 class PlayerPrefs {
 public:
-    /// Sets the backing store. Without one, every read returns its default.
-    static void Use(PreferenceStore* newStore) { store = newStore; }
+    /// Sets the default backend over this store. Without one, every read returns its default.
+    static void Use(PreferenceStore* store);
+    /// Switches to the backend that the current bundle's PlayerPrefsWrapperConfig names, if any, and initialises it.
+    static void ChooseBackend();
+    static void Init();
+    static bool Initialized();
+    /// Hands all values to a backend that receives them from its host.
+    static void SetData(std::string_view data);
 
     static bool HasKey(std::string_view key);
     static std::string GetString(std::string_view key, std::string_view defaultText = {});
@@ -32,9 +38,6 @@ public:
     static bool Save();
     /// Writes the changes on another thread. The next Save waits for it and retries whatever failed.
     static void SaveInBackground();
-
-private:
-    static PreferenceStore* store;
 };
 
 }  // namespace Tolvar::SDK

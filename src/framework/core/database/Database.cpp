@@ -7,15 +7,19 @@
 
 #include "engine/types/Copier.h"
 #include "engine/types/Fields.h"
+#include "core/extensions/ExList.h"
 
 namespace Tolvar::SDK {
 
 namespace {
 
-constexpr std::string_view OwnSettings = "settings";
+constexpr std::string_view OwnSettings = "settings", NestedRecords = "records";
 constexpr int HighestId = 0xFFFF;  // tables have a place for each id
 
 bool IsFolder(std::string_view name) { return name.ends_with('/'); }
+bool IsHiddenFlag(std::string_view name, const Value& value) {
+    return name == "hidden" && value.GetKind() == Value::Kind::Bool;
+}
 
 }  // namespace
 
@@ -26,7 +30,7 @@ public:
 
     void Read(const Value& records) {
         Make(records);
-        if (records.Map() != nullptr) Fill(*records.Map(), database.defaultSettings, "");
+        if (records.Map() != nullptr) Fill(*records.Map(), database.defaultSettings, 0);
     }
 
 private:
@@ -36,7 +40,7 @@ private:
             const FieldContext::Step step(context, name);
             if (IsFolder(name)) {
                 Make(stored);
-            } else if (name.View() != OwnSettings) {
+            } else if (name.View() != OwnSettings && !IsHiddenFlag(name, stored)) {
                 MakeEntry(name, stored);
             }
         }
@@ -57,39 +61,82 @@ private:
         made.emplace(stored.Map(), &entry);
         const int64_t id = stored.Map()->Get("id").Whole().value_or(0);
         if (id <= HighestId) database.maxId = static_cast<int>(std::max<int64_t>(database.maxId, id));
+        if (const Value* nested = stored.Map()->Find(NestedRecords)) Make(*nested);
     }
 
-    void Fill(const ValueMap& folder, Shared<DatabaseSettings> settings, std::string_view folderName) {
-        if (const Value* own = folder.Find(OwnSettings)) settings = ReadSettings(*own, settings, folderName);
+    // Fills the contents of the tree node at index `node`.
+    void Fill(const ValueMap& folder, Shared<DatabaseSettings> settings, size_t node) {
+        if (const Value* own = folder.Find(OwnSettings)) settings = ReadSettings(*own, settings, node);
         for (const auto& [name, stored] : folder) {
             const FieldContext::Step step(context, name);
+            if (IsHiddenFlag(name, stored)) database.treeElements[node].IsHidden = stored.To<bool>();
             if (stored.Map() == nullptr) continue;
             if (IsFolder(name)) {
-                Fill(*stored.Map(), settings, name);
+                Fill(*stored.Map(), settings, AddNode(name.View().substr(0, name.View().size() - 1), node, -1));
             } else if (const auto entry = made.find(stored.Map()); entry != made.end()) {
                 FillEntry(*entry->second, *stored.Map(), settings);
+                const size_t entryNode = AddNode(name, node, entry->second->id);
+                if (const ValueMap* nested = stored.Map()->Get(NestedRecords).Map()) Fill(*nested, settings, entryNode);
             }
         }
     }
 
-    // Omitted settings are inherited from the enclosing folder.
-    Shared<DatabaseSettings> ReadSettings(const Value& stored, const Shared<DatabaseSettings>& outer,
-                                          std::string_view folderName) {
+    size_t AddNode(std::string_view name, size_t parent, int entryId) {
+        std::vector<Folder>& tree = database.treeElements;
+        tree.push_back({std::string(name), tree[parent].depth + 1, entryId, {}, false});
+        return tree.size() - 1;
+    }
+
+    // The settings at the root are the database's defaults.
+    Shared<DatabaseSettings> ReadSettings(const Value& stored, const Shared<DatabaseSettings>& outer, size_t node) {
         const FieldContext::Step step(context, OwnSettings);
         if (stored.Map() == nullptr) {
             context.Expect("fields in braces");
             return outer;
         }
-        const Shared<DatabaseSettings> settings = folderName.empty() ? outer : CopyOf(outer);
-        if (!folderName.empty()) settings->name = folderName.substr(0, folderName.size() - 1);
+        const Shared<DatabaseSettings> settings = Inherit(outer, stored.Map()->Get("type"));
+        if (node == 0) {
+            database.defaultSettings = settings;
+        } else {
+            Folder& folder = database.treeElements[node];
+            if (database.GetSettings(folder.name)) context.Expect("a folder name that no other folder with settings has");
+            settings->name = folder.name;
+            folder.Settings = settings;
+            database.allSettings.push_back(settings);
+        }
         ReadFields(*settings, *stored.Map(), context);
-        if (settings->category.IsDefined()) database.categories.push_back(settings->category);
+        return settings;
+    }
+
+    // Creates settings of the named class, by default that of `outer`, with the values that they share with `outer`.
+    Shared<DatabaseSettings> Inherit(const Shared<DatabaseSettings>& outer, const Value& typeName) {
+        if (typeName.IsNone()) return CopyOf(outer);
+        const Type* const type = Type::Find(typeName.Text());
+        if (type == nullptr || !type->Is(settingsType) || type->IsAbstract()) {
+            const FieldContext::Step step(context, "type");
+            context.Expect(fmt::format("a kind of {}", settingsType.ShortName()));
+            return CopyOf(outer);
+        }
+        const Shared<DatabaseSettings> settings(static_cast<DatabaseSettings*>(type->MakeCounted().Get()));
+        const Type* common = &Type::Of(*outer);
+        while (!type->Is(*common)) common = common->Base();
+        Copier copier;
+        Field::CopyAll(common->Fields(), static_cast<Tracked*>(settings.Get()), static_cast<Tracked*>(outer.Get()),
+                       copier);
+        copier.Finish();
         return settings;
     }
 
     void FillEntry(DatabaseEntry& entry, const ValueMap& stored, const Shared<DatabaseSettings>& settings) {
+        entry.owner = &database;
         entry.settings = settings;
-        ReadFields(entry, stored, context);
+        if (stored.Find(NestedRecords) == nullptr) {
+            ReadFields(entry, stored, context);
+        } else {
+            ValueMap fields = stored;
+            fields.Remove(NestedRecords);
+            ReadFields(entry, fields, context);
+        }
         if (entry.id < 0 || entry.id > HighestId || !ids.insert(entry.id).second) {
             const FieldContext::Step step(context, "id");
             entry.id = ++database.maxId;
@@ -101,6 +148,7 @@ private:
 
     Database& database;
     FieldContext& context;
+    const Type& settingsType = Type::Of(*database.defaultSettings);
     std::unordered_map<const ValueMap*, DatabaseEntry*> made;
     std::set<int> ids;
 };
@@ -129,12 +177,21 @@ struct Engine::FieldTraits<Tolvar::SDK::Database::Records> {
 namespace Tolvar::SDK {
 
 void Database::Describe(TypeBuilder<Database>& type) {
-    type.Name("Tolvar.SDK.Database").Base<Asset>().Field("records", &Database::records);
+    type.Name("Tolvar.SDK.Database").Base<Asset>().Field("Categories", &Database::declaredCategories).Field("records", &Database::records);
+}
+
+const std::vector<StringHashed>& Database::Categories() const {
+    if (!categories.empty()) return categories;
+    categories = declaredCategories;
+    for (const Shared<DatabaseSettings>& settings : SettingsOf(EnumerateChildFolders())) {
+        if (settings->category.IsDefined()) ExList::AddOnce(categories, settings->category);
+    }
+    return categories;
 }
 
 const std::string& Database::GetCategoryName(int32_t hash) const {
     static const std::string unknown = "Unknown";
-    const auto found = std::ranges::find(categories, hash, &StringHashed::Hash);
+    const auto found = std::ranges::find(Categories(), hash, &StringHashed::Hash);
     return found != categories.end() ? found->Value() : unknown;
 }
 

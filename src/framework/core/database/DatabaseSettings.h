@@ -17,6 +17,7 @@ public:
 
 private:
     friend class RecordsReader;
+    friend class Database;
 
     std::string name = "Default";
     StringHashed category;

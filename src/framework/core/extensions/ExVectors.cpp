@@ -55,4 +55,18 @@ Vec3 ExVectors::DeserializeAsVector3(const JsonObject& saved) {
     return {saved.Get("x").To<float>(), saved.Get("y").To<float>(), saved.Get("z").To<float>()};
 }
 
+Shared<JsonObject> ExVectors::Serialize(Vec3 v) {
+    return MakeShared<JsonObject>(JsonObject{{"x", v.x}, {"y", v.y}, {"z", v.z}});
+}
+
+Vec3 ExVectors::Floor(Vec3 v) { return {std::floor(v.x), std::floor(v.y), std::floor(v.z)}; }
+
+Vec3 ExVectors::Ceil(Vec3 v) { return {std::ceil(v.x), std::ceil(v.y), std::ceil(v.z)}; }
+
+Vec3 ExVectors::Round(Vec3 v) { return {RoundEven(v.x), RoundEven(v.y), RoundEven(v.z)}; }
+
+ExVectors::Vec3Int ExVectors::RoundToInt(Vec3 v) {
+    return {Engine::RoundToInt(v.x), Engine::RoundToInt(v.y), Engine::RoundToInt(v.z)};
+}
+
 }  // namespace Tolvar::SDK

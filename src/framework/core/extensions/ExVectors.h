@@ -36,4 +36,26 @@ Shared<JsonObject> SerializeXZ(Vec3 v);
 /// Reads "x", "y" and "z"; missing components are 0.
 Vec3 DeserializeAsVector3(const JsonObject& saved);
 
+/// Serialises a position as {"x", "y", "z"}.
+Shared<JsonObject> Serialize(Vec3 v);
+
+/// These return `v` with one component replaced.
+inline Vec3 SetX(Vec3 v, float x) { return {x, v.y, v.z}; }
+inline Vec3 SetY(Vec3 v, float y) { return {v.x, y, v.z}; }
+inline Vec3 SetZ(Vec3 v, float z) { return {v.x, v.y, z}; }
+inline Vec2 xz(Vec3 v) { return {v.x, v.z}; }
+
+struct Vec3Int {
+    int x = 0, y = 0, z = 0;
+    bool operator==(const Vec3Int&) const = default;
+};
+
+/// These round each component. Round takes halves to the even neighbour.
+Vec3 Floor(Vec3 v);
+Vec3 Ceil(Vec3 v);
+Vec3 Round(Vec3 v);
+Vec3Int RoundToInt(Vec3 v);
+inline Vec3Int FloorToInt(Vec3 v) { return RoundToInt(Floor(v)); }
+inline Vec3Int CeilToInt(Vec3 v) { return RoundToInt(Ceil(v)); }
+
 }  // namespace Tolvar::SDK::ExVectors

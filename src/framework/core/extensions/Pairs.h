@@ -1,9 +1,19 @@
 #pragma once
 
 #include "core/Core.h"
-#include "engine/types/FieldTraits.h"
+#include "engine/types/Type.h"
 
 namespace Tolvar::SDK {
+
+/// Two values of any type that data files can hold.
+template<class T>
+struct Pair {
+    static void Describe(TypeBuilder<Pair>& type) { type.Field("Left", &Pair::Left).Field("Right", &Pair::Right); }
+
+    T Left{}, Right{};
+
+    bool operator==(const Pair&) const = default;
+};
 
 /// A range that a designer gives, as in [0.5, 2].
 struct FloatPair {

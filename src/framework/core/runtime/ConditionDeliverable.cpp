@@ -3,6 +3,7 @@
 #include "core/runtime/Delay.h"
 #include "engine/assets/Delivery.h"
 #include "engine/log/Log.h"
+#include "core/runtime/SmartCoroutine.h"
 
 namespace Tolvar::SDK {
 
@@ -21,7 +22,7 @@ void ConditionDeliverable::OnDeInit() {
 
 void ConditionDeliverable::StartCheck() {
     check.Stop();
-    check = Delay::Coroutine(Check());
+    check = SmartCoroutine::Start(Check());
 }
 
 Routine<> ConditionDeliverable::Check() {

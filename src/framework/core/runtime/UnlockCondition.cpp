@@ -18,4 +18,9 @@ void UnlockCondition::TryUnlock() {
     if (IsUnlocked()) unlocked.Raise();
 }
 
+bool ExUnlockCondition::InitWithDebug(IUnlockCondition& condition, Ref<Tracked> owner, std::string caller) {
+    if (auto* known = dynamic_cast<UnlockCondition*>(&condition)) known->Caller = std::move(caller);
+    return condition.Init(owner);
+}
+
 }  // namespace Tolvar::SDK

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <concepts>
 
 #include "core/Core.h"
 #include "engine/events/Event.h"
@@ -29,12 +30,21 @@ public:
     static void Describe(TypeBuilder<UnlockCondition>& type);
 
     bool Init(Ref<Tracked> newOwner) override;
+    /// Initialises the condition without an owner and records who did so.
+    template<std::convertible_to<std::string> Text>
+        requires(!std::is_null_pointer_v<Text>)
+    bool Init(const Text& caller) {
+        Caller = caller;
+        return Init(Ref<Tracked>());
+    }
     void Unsubscribe() override { owner = nullptr; }
     Event<>& OnUnlocked() override { return unlocked; }
     bool IsUnlocked(bool showLockMessage = false) override;
 
     /// Returns the player or entity that was passed to Init.
     Ref<Tracked> Owner() const { return owner; }
+    /// The code that initialised the condition. It is only a debugging aid.
+    std::string Caller = "Use InitWithDebug to get this info";
 
 protected:
     /// A dynamic condition can lock again and is re-evaluated on every query. Others stay unlocked once they are.
@@ -50,5 +60,10 @@ private:
     Ref<Tracked> owner;
     bool isUnlocked = false;
 };
+
+namespace ExUnlockCondition {
+/// Initialises the condition and, if it is an UnlockCondition, records `caller` in it.
+bool InitWithDebug(IUnlockCondition& condition, Ref<Tracked> owner = {}, std::string caller = {});
+}  // namespace ExUnlockCondition
 
 }  // namespace Tolvar::SDK

@@ -9,7 +9,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/LayoutItem.h"
 #include "engine/canvas/widgets/Button.h"
-#include "engine/device/Device.h"
+#include "core/extensions/NativeTools.h"
 #include "engine/text/Utf8.h"
 #include "gui/lists/GUIList.h"
 #include "gui/windows/GUIController.h"
@@ -138,7 +138,7 @@ void UIItemHint::HandleShow() {
     const ButtonData button = data.buttons.front();
     Close();
     if (!button.link.empty()) {
-        Device::Current().OpenLink(button.link);
+        NativeTools::OpenURL(button.link);
     } else if (button.action) {
         button.action();
     }

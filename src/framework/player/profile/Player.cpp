@@ -159,7 +159,7 @@ void Player::SetAvatar(std::string key) {
 std::string Player::SocialID() { return GetSocialID.Last("", *this); }
 
 const std::string& Player::IMEI() {
-    if (Utf8::Trim(imei).empty()) imei = Device::Current().Facts().id;
+    if (Utf8::Trim(imei).empty()) imei = NativeTools::IMEI();
     return imei;
 }
 

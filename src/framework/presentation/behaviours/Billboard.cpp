@@ -76,6 +76,11 @@ bool Billboard::GetFlipped() const {
     return std::fmod(std::pow(place.x * 4172.452f, 1.8f) + std::pow(place.y * 2409.124f, 4.2f), 20.0f) >= 10;
 }
 
+void Billboard::SetSize(const SizeInfo& info) {
+    Flip = info.IsFlipped && info.RootFlip == RootFlipMode::None;
+    if (IsActiveAndEnabled()) UpdateOrientation();
+}
+
 void Billboard::OnDisable() {
     // Preserve mirroring that other code has applied in the meantime.
     if (GetObject().LocalScale().x < 0) Flip = FlipWithScale = true;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/Core.h"
+#include "core/extensions/IEditableBounds.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
@@ -19,7 +19,7 @@ struct BillboardRotation {
 };
 
 /// Aligns its object with the main camera whenever it is enabled or reparented.
-class Billboard final : public Component {
+class Billboard final : public Component, public IEditableBounds {
 public:
     static void Describe(TypeBuilder<Billboard>& type);
 
@@ -32,6 +32,8 @@ public:
     void UpdateOrientation();
     /// Returns the Flip setting or, with FlipRandom, a value derived from the position.
     bool GetFlipped() const;
+    /// Takes over the flip, unless the root object carries it out.
+    void SetSize(const SizeInfo& info) override;
 
     void OnEnable() override { UpdateOrientation(); }
     void OnDisable() override;

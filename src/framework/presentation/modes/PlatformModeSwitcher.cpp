@@ -1,28 +1,20 @@
 #include "presentation/modes/PlatformModeSwitcher.h"
 
 #include "core/config/CurrentBundle.h"
-#include "engine/types/Enumeration.h"
 
 namespace Tolvar::SDK {
 
-namespace {
-
-template<class E>
-std::string_view NameOf(E member) {
-    return Enumeration::Of<E>().NameOf(static_cast<int64_t>(member));
-}
-
-}  // namespace
-
 void PlatformModeSwitcher::Describe(TypeBuilder<PlatformModeSwitcher>& type) {
-    type.Name("PlatformModeSwitcher").Base<ModeSwitcher>();
+    type.Name("PlatformModeSwitcher").Base<ModeSwitcher>().Field("PlatformSet", &PlatformModeSwitcher::PlatformSet);
 }
 
 void PlatformModeSwitcher::OnEnable() {
     const PlatformType platform = CurrentBundle::platform();
-    const std::string_view group = NameOf(Group(platform));
-    SetMode(fmt::format("{}/{}", group, NameOf(platform))) || SetMode(fmt::format("{}/Any", group)) ||
-        SetMode("Default");
+    const PlatformFilter* best = nullptr;
+    for (const PlatformFilter& filter : PlatformSet) {
+        if (filter.CheckPlatform(platform) && (best == nullptr || (best->isSoft() && !filter.isSoft()))) best = &filter;
+    }
+    SetMode(best != nullptr ? best->ToString() : "Default");
 }
 
 }  // namespace Tolvar::SDK

@@ -1,14 +1,17 @@
 #pragma once
 
 #include "presentation/modes/ModeSwitcher.h"
+#include "core/config/PlatformFilter.h"
 
 namespace Tolvar::SDK {
 
-/// Applies the mode for the build's app store whenever it is enabled. Modes are named "ANDROID/SAMSUNG" for one store,
-/// "ANDROID/Any" for a group of stores, and "Default" for all others.
+/// Whenever it is enabled, applies the mode named after the filter that fits the build best: "ANDROID/SAMSUNG" for one
+/// store, else "ANDROID/Any" for a group of stores. If no filter fits, it applies "Default".
 class PlatformModeSwitcher final : public ModeSwitcher {
 public:
     static void Describe(TypeBuilder<PlatformModeSwitcher>& type);
+
+    std::vector<PlatformFilter> PlatformSet;
 
     void OnEnable() override;
 };

@@ -5,6 +5,7 @@
 #include "presentation/tweeners/TweenScale.h"
 #include "world/map/LayersManager.h"
 #include "world/map/Map.h"
+#include "core/extensions/IEditableBounds.h"
 
 namespace Tolvar::SDK {
 
@@ -104,17 +105,7 @@ void MapCollider::ApplyDynamic() {
 }
 
 void MapCollider::ApplySize() {
-    const Ref<Shape> shape = Find<Shape>();
-    if (!shape) return;
-    if (auto* box = Type::Cast<BoxShape>(shape.Get())) {
-        box->SetSize(size);
-    } else if (auto* capsule = Type::Cast<CapsuleShape>(shape.Get())) {
-        capsule->SetHeight(size.y);
-        capsule->SetRadius(std::hypot(size.x, size.z));
-    } else if (auto* sphere = Type::Cast<SphereShape>(shape.Get())) {
-        sphere->SetRadius(size.Length());
-    }
-    shape->SetCenter({0, size.y / 2, 0});
+    if (const Ref<Shape> shape = Find<Shape>()) IEditableBounds::ApplySize(*shape, {.Size = size});
 }
 
 void MapCollider::OnTap() {

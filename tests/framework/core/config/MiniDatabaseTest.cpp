@@ -31,6 +31,10 @@ TEST(MiniDatabase, FindsRecordsByNumberAndName) {
     EXPECT_EQ(database->Item("loud")->sound, "pop");
     EXPECT_EQ(database->Item(-1), nullptr);
     EXPECT_EQ(database->Item(2), nullptr);
+    EXPECT_EQ(database->CreateNew().Index, 4);
+    EXPECT_EQ(database->CreateNew().Name, "new ButtonKind");
+    EXPECT_EQ(database->MaxID(), 5);
+    EXPECT_EQ(ButtonKinds::GetInstance(kinds.GetType()), database);
 }
 
 }  // namespace

@@ -73,7 +73,7 @@ TEST(Expression, KeepsArgumentsUntilItsTextChanges) {
     EXPECT_EQ(expression.Evaluate(), 0);
 
     ExpressionSavedArgs saved("L * 2");
-    saved.Save("L", 5);
+    saved.SavedArguments = {{"L", 5}};
     EXPECT_EQ(saved.Evaluate(), 10);
     EXPECT_EQ(saved.Evaluate({{"L", 7}}), 14);
     ExpressionSavedArgs read;
@@ -81,6 +81,14 @@ TEST(Expression, KeepsArgumentsUntilItsTextChanges) {
     EXPECT_EQ(read.Evaluate(), 10);
     EXPECT_EQ(FromValue(read, "L * 3"), nullptr);
     EXPECT_EQ(read.Evaluate(), 0);
+}
+
+TEST(Expression, LaterArgumentListsWin) {
+    ExpressionSavedArgs digits("A * 100 + B * 10 + C + 0.5");
+    digits.SavedArguments = {{"A", 1}, {"B", 1}, {"C", 1}};
+    const std::vector<Expression::Arg> first{{"B", 2}, {"C", 2}}, second{{"C", 3}}, none;
+    EXPECT_EQ(digits.Evaluate(first, second), 123.5);
+    EXPECT_EQ(digits.EvaluateToInt(second, none, first), 122);
 }
 
 TEST(Expression, ReadsPlainNumbersOfAnySize) {

@@ -5,7 +5,7 @@
 namespace Tolvar::SDK {
 namespace {
 
-class FoodSettings final : public DatabaseSettings {
+class FoodSettings : public DatabaseSettings {
 public:
     static void Describe(TypeBuilder<FoodSettings>& type) {
         type.Base<DatabaseSettings>().Field("storage", &FoodSettings::storage).Field("rots", &FoodSettings::rots);
@@ -14,13 +14,28 @@ public:
     bool rots = false;
 };
 
-class Food : public DatabaseEntryOf<FoodSettings> {
+class FrozenSettings final : public FoodSettings {
+public:
+    static void Describe(TypeBuilder<FrozenSettings>& type) {
+        type.Name("FrozenSettings").Base<FoodSettings>().Field("degrees", &FrozenSettings::degrees);
+    }
+    int degrees = 0;
+};
+
+class FoodDatabase;
+
+class Food : public DatabaseEntryOf<FoodSettings, Food, FoodDatabase> {
 public:
     static void Describe(TypeBuilder<Food>& type) {
         type.Name("Food").Base<DatabaseEntry>().Field("price", &Food::price).Field("madeFrom", &Food::madeFrom);
     }
     int price = 1;
     std::vector<Ref<Food>> madeFrom;
+    int cost = 0;
+
+    void Init() override {
+        for (const Ref<Food>& part : madeFrom) cost += part->price;
+    }
 };
 
 class Drink final : public Food {
@@ -43,12 +58,13 @@ protected:
         Type::Register<DataManager>();
         Type::Register<Food>();
         Type::Register<Drink>();
+        Type::Register<FrozenSettings>();
         Type::Register<FoodDatabase>();
         content.Write("DataManager.json", R"({"type": "Tolvar.SDK.DataManager", "allAssets": ["food"]})");
     }
 
     FoodDatabase& Read(const std::string& records) {
-        content.Write("food.json", R"({"type": "FoodDatabase", "records": )" + records + R"(, "best": "#cake"})");
+        content.Write("food.json", R"({"type": "FoodDatabase", "records": )" + records + R"(, "best": "#cake", "Categories": ["sweet", "baked"]})");
         return *FoodDatabase::Instance();
     }
 
@@ -91,12 +107,14 @@ TEST_F(DatabaseTest, FindsRecords) {
     EXPECT_EQ(Names(food.GetByCategory(1)), "");
     EXPECT_EQ(food.GetCategoryName(plant), "plant");
     EXPECT_EQ(food.GetCategoryName(1), "Unknown");
+    EXPECT_THAT(food.Categories(), testing::ElementsAre("sweet", "baked", "plant"));
 }
 
 TEST_F(DatabaseTest, RecordsReferToEachOther) {
     const FoodDatabase& food = Read(Kitchen);
     EXPECT_EQ(food.best, food.Get("cake"));
     EXPECT_EQ(Names(food.best->madeFrom), "flour apple water ");
+    EXPECT_EQ(food.best->cost, 3);
     EXPECT_TRUE(Cast<Drink>(food.Get(0))->cold);
     EXPECT_EQ(Assets::Get<Food>("food#wheat"), food.Get(7));
 }
@@ -121,6 +139,43 @@ TEST_F(DatabaseTest, FoldersHandTheirSettingsDown) {
     EXPECT_EQ(food.DefaultSettings().storage, "cellar");
 }
 
+TEST_F(DatabaseTest, WalksItsTree) {
+    const FoodDatabase& food = Read(R"({"water": {"id": 0}, "baked/": {
+        "settings": {"rots": true},
+        "cake": {"id": 1, "records": {"slice": {"id": 2, "ParentID": 1}}},
+        "ice/": {"hidden": true, "settings": {"type": "FrozenSettings", "degrees": -18}, "dough": {"id": 3}}}})");
+    const Ref<Food> slice = food.Get("slice"), dough = food.Get("dough");
+    const Shared<FoodSettings> baked = food.GetSettings("baked"), ice = food.GetSettings(*dough);
+    const auto names = [](const Database::SettingsList& list) {
+        std::string text;
+        for (const auto& settings : list) text += settings->Name() + ' ';
+        return text;
+    };
+    EXPECT_EQ(food.Count(), 4);
+    EXPECT_EQ(slice->Parent(), food.best);
+    EXPECT_FALSE(dough->Parent());
+    EXPECT_EQ(slice->Owner()->First()->Name(), "water");
+    EXPECT_EQ(slice->ToString(), "slice [ #2 ] Settings: baked");
+    EXPECT_EQ(Names(food.GetChildren(*food.best)), "slice ");
+    EXPECT_EQ(Names(food.Get(*baked)), "cake slice dough ");
+
+    EXPECT_EQ(dynamic_cast<FrozenSettings&>(*ice).degrees, -18);
+    EXPECT_TRUE(ice->rots);
+    EXPECT_FALSE(food.GetSettings(*food.First()));
+    EXPECT_EQ(names(food.GetSettings()), "baked ice ");
+    EXPECT_EQ(names(food.EnumerateParentSettings(*ice)), "baked Default ");
+    EXPECT_EQ(names(food.EnumerateChildSettings(*baked)), "ice Default ");
+    EXPECT_EQ(names(food.EnumerateParentSettings(food.DefaultSettings())), "Default ");
+
+    EXPECT_EQ(food.GetEntryPath(*slice), "baked/cake/slice");
+    EXPECT_EQ(food.GetEntryPath(*dough), "baked/ice/dough");
+    EXPECT_EQ(food.GetSettingsPath(*ice), std::nullopt);
+    EXPECT_EQ(food.GetSettingsPath(*ice, true), "baked/ice");
+    EXPECT_EQ(food.GetFolderPath(food.GetRoot()), "");
+    EXPECT_EQ(food.EnumerateChildFolders(0).size(), 2u);
+    EXPECT_EQ(food.EnumerateChildFolders(food.GetFolder(*baked)).size(), 4u);
+}
+
 TEST_F(DatabaseTest, TellsMistakesAndGoesOn) {
     struct Case {
         const char *records, *mistake;
@@ -133,6 +188,8 @@ TEST_F(DatabaseTest, TellsMistakesAndGoesOn) {
           Case{R"("cake": {"id": 1}, "pie": {"id": 2, "type": "FoodDatabase"})", "pie.type: expected a kind of Food"},
           Case{R"("cake": {"id": 1, "price": "much"})", "cake.price: expected"},
           Case{R"("cake": {"id": 1}, "a/": {"settings": 5})", "a/.settings: expected fields"},
+          Case{R"("cake": {"id": 1}, "a/": {"settings": {"type": "Food"}})", "a/.settings.type: expected a kind of"},
+          Case{R"("cake": {"id": 1}, "a/": {"settings": {}, "a/": {"settings": {}}})", "a/.a/.settings: expected a folder"},
           Case{R"("cake": {"id": 1}, "a/": 5)", "a/: expected records"}}) {
         SCOPED_TRACE(c.records);
         const FoodDatabase& food = Read(fmt::format("{{{}}}", c.records));

@@ -53,5 +53,33 @@ TEST(ExDictionary, GivesTheFallbackAndAddsNothing) {
     EXPECT_EQ(ExDictionary::GetOrDefault(prices, "cake"), 0);
 }
 
+TEST(ExList, StepsAroundTheEnds) {
+    const std::vector<int> list{1, 2, 3, 2, 4};
+    for (const auto& [current, previous, next] : {std::tuple(1, 4, 2), {2, 1, 3}, {4, 2, 1}, {9, 4, 1}}) {
+        EXPECT_EQ(ExList::GetPrev(list, current), previous) << current;
+        EXPECT_EQ(ExList::GetNext(list, current), next) << current;
+    }
+    EXPECT_EQ(ExList::GetNext(std::vector<int>(), 1), 0);
+}
+
+TEST(ExList, EditsInPlace) {
+    std::vector<std::string> list{"a", "b", "c", "b"};
+    EXPECT_EQ(ExList::JoinSafe(ExList::Remove(list, "b"), ","), "a,b,c,");
+    ExList::Exchange(list, "a", "b");
+    ExList::Exchange(list, "a", "missing");
+    ExList::Replace(list, "b", "x");
+    ExList::Set(list, 4, "y");
+    ExList::ExchangeAt(list, 2, 4);
+    EXPECT_EQ(ExList::GetOrInsert(list, 1, "z"), "a");
+    EXPECT_THROW(ExList::Set(list, 6, "z"), std::out_of_range);
+    EXPECT_EQ(ExList::JoinSafe(list, ""), "xaybc");
+    EXPECT_EQ(ExList::JoinSafe(std::vector<std::string>(), ","), "[empty]");
+
+    const std::vector<std::vector<int>> grid{{1, 2}, {3, 4}};
+    EXPECT_EQ(ExList::Get(grid, 1, 0, -1), 3);
+    EXPECT_EQ(ExList::Get(grid, 0, 2, -1), -1);
+    EXPECT_FALSE(ExList::IsInRange(grid, 2, 0));
+}
+
 }  // namespace
 }  // namespace Tolvar::SDK

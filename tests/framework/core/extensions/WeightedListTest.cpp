@@ -18,9 +18,20 @@ TEST(WeightedList, DrawsByWeight) {
                           Case{{1, 3}, 0.2499f, 0}, Case{{1, 3}, 0.25f, 1}, Case{{1, 3}, 1, 1}, Case{{1, 3, 0}, 1, 1},
                           Case{{0, 2}, 0, 1}, Case{{0, 0}, 0.5f, -1}, Case{{}, 1, -1}}) {
         WeightedList<int> list;
-        for (const float weight : c.weights) list.push_back({0, weight});
+        for (const float weight : c.weights) list.Add(0, weight);
         EXPECT_EQ(list.GetRandomIndexAt(c.share), c.index) << testing::PrintToString(c.weights) << " at " << c.share;
     }
+}
+
+TEST(WeightedList, DrawsFromTheChangedList) {
+    WeightedList<char> list{{'a', 1}, {'b', 1}};
+    EXPECT_EQ(list.GetRandomIndexAt(0.6f), 1);
+    list.Add('a', 8);
+    EXPECT_EQ(list.GetRandomIndexAt(0.6f), 2);
+    EXPECT_TRUE(list.Remove('a'));
+    EXPECT_EQ(list.GetRandomIndexAt(0.6f), 1);
+    EXPECT_EQ(list.IndexOf('a'), 0);
+    EXPECT_FALSE(list.Remove('c'));
 }
 
 struct Prizes final : Counted {

@@ -161,20 +161,15 @@ TEST_F(Modes, HaveEqualEntriesWhenTheseDoTheSame) {
 }
 
 TEST_F(Modes, OfAPlatformGoFromTheShopToItsGroup) {
-    ASSERT_EQ(CurrentBundle::platform(), PlatformType::ANDROID);
-    struct Case {
-        const char* modes;
-        int chosen;
-    };
-    for (const Case& c :
-         {Case{R"([{"ModeName": "Default"}, {"ModeName": "ANDROID/Any"}, {"ModeName": "ANDROID/ANDROID"}])", 2},
-          Case{R"([{"ModeName": "Default"}, {"ModeName": "ANDROID/Any"}, {"ModeName": "IOS/Any"}])", 1},
-          Case{R"([{"ModeName": "IOS/Any"}, {"ModeName": "Default"}])", 1}}) {
-        const Ref<PlatformModeSwitcher> modes =
-            Build(fmt::format(R"({{"components": [{{"type": "PlatformModeSwitcher", "ModeObjects": {}}}]}})", c.modes))
-                .Find<PlatformModeSwitcher>();
-        EXPECT_EQ(modes->Mode(), c.chosen);
+    for (const auto& [platform, mode] :
+         {std::pair(PlatformType::SAMSUNG, 2), {PlatformType::HUAWEI, 0}, {PlatformType::IOS, 1}}) {
+        CurrentBundle::SetPlatform(platform);
+        SceneObject& object = Build(R"({"components": [{"type": "PlatformModeSwitcher",
+            "PlatformSet": [{"group": "ANDROID"}, {"group": "ANDROID", "platform": "SAMSUNG"}],
+            "ModeObjects": [{"ModeName": "ANDROID/Any"}, {"ModeName": "Default"}, {"ModeName": "ANDROID/SAMSUNG"}]}]})");
+        EXPECT_EQ(object.Find<PlatformModeSwitcher>()->Mode(), mode);
     }
+    CurrentBundle::SetPlatform(PlatformType::NONE);
 }
 
 }  // namespace
