@@ -31,6 +31,7 @@ Run::Run(const RunSettings& settings) : store(std::make_unique<PreferenceStore>(
     Gpu::Shader::SetFolders(settings.contentFolders);
     Random::Shared() = Random(settings.seed);
     Tolvar::SDK::PlayerPrefs::Use(store.get());
+    Tolvar::SDK::PlayerPrefs::ChooseBackend();
     Hooks::RunBeforeFirstScene();
     if (settings.singleScene.empty()) {
         Scenes::Load("boot");

@@ -17,7 +17,7 @@ public:
     std::string language = "en";
     bool networkReachable = true;
     std::string clipboard;
-    std::set<Permission> permissions;  // granted ones
+    std::set<Permission> permissions;   // granted ones
     std::vector<std::string> packages;  // installed ones
     bool fullScreen = false;
     bool awake = false;

@@ -1,12 +1,15 @@
 #include "core/Types.h"
 
 #include "core/config/BundleManager.h"
+#include "core/config/CurrentBundle.h"
 #include "core/config/DataManager.h"
 #include "core/config/IconManager.h"
 #include "core/config/SceneData.h"
 #include "core/data/General.h"
+#include "core/data/PlayerPrefsWrapperConfig.h"
 #include "core/extensions/Materials.h"
 #include "core/localisation/Language.h"
+#include "core/localisation/LocalizationSettings.h"
 #include "core/localisation/LocalizationTable.h"
 #include "core/localisation/UILocale.h"
 #include "core/runtime/ActionTrigger.h"
@@ -35,16 +38,20 @@ void RegisterCoreTypes() {
     Type::Register<BundleManager>();
     Type::Register<Bundle>();
     Type::Register<BundleData>();
+    Type::Register<BundleDataMisc>();
+    Type::Register<PlayerPrefsWrapperConfig>();
     Type::Register<General>();
     Type::Register<IconManager>();
     Type::Register<SceneData>();
     Type::Register<Materials>();
+    Type::Register<LocalizationSettings>();
     Type::Register<LocalizationTable>();
     Type::Register<UILocale>();
     Type::Register<UiTimePeriodActionTriggerDrawer>();
 
     Hooks::BeforeFirstScene(Delay::Init);
     Hooks::BeforeFirstScene(Language::Init);
+    Hooks::Reset(CurrentBundle::Reset);
     Hooks::Reset(Delay::Reset);
     Hooks::Reset(Clocks::Reset);
 }

@@ -3,8 +3,8 @@
 #include <fmt/format.h>
 
 #include "core/config/BundleManager.h"
-#include "core/localisation/Language.h"
 #include "core/extensions/NativeTools.h"
+#include "core/localisation/Language.h"
 #include "engine/text/Utf8.h"
 
 namespace Tolvar::SDK {
@@ -57,9 +57,11 @@ std::string CurrentBundle::fullInfo() {
         "inst: {} - {}  {}\r\n"
         "UDID: {}\r\nIMEI: {}\r\n"
         "lang: device: {}  game: {}",
-        facts.model, facts.name, facts.type, facts.processor, facts.memoryMegabytes, facts.videoMegabytes, facts.processorMegahertz,
-        facts.system, identifier(), version(), revision(), Value(platform()).To<std::string>(),
-        EngineVersion, device.application.installer, device.application.InstallMode(), identifier(), facts.id, NativeTools::IMEI(), device.Language(), NameOf(Language::CurrentLanguage()));
+        facts.model, facts.name, facts.type, facts.processor, facts.memoryMegabytes, facts.videoMegabytes,
+        facts.processorMegahertz, facts.system, identifier(), version(), revision(),
+        Value(platform()).To<std::string>(), EngineVersion, device.application.installer,
+        device.application.InstallMode(), identifier(), facts.id, NativeTools::IMEI(), device.Language(),
+        NameOf(Language::CurrentLanguage()));
     InfoCollector.Raise(text);
     return text;
 }

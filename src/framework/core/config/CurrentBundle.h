@@ -21,6 +21,7 @@ public:
     /// Overrides the platform. NONE restores autoPlatform.
     static void SetPlatform(PlatformType newPlatform) { chosenPlatform = newPlatform; }
     static PlatformType autoPlatform();
+    static void Reset() { SetPlatform(PlatformType::NONE); }
     static std::string PlatformName() { return SDK::PlatformName(platform()); }
     /// Returns the operating system that the game runs on.
     static PlatformType GetCommonPlatformType();

@@ -1,9 +1,9 @@
 #pragma once
 
+#include <algorithm>
 #include <string>
 #include <string_view>
 #include <vector>
-#include <algorithm>
 
 #include "core/Core.h"
 #include "engine/scene/Component.h"
@@ -60,7 +60,9 @@ public:
     void OnCreate() override { instance = this; }
 
     static void Describe(TypeBuilder<MiniDatabase>& type) {
-        type.template Base<Component>().Field("maxID", &MiniDatabase::maxID).Field("AllSettings", &MiniDatabase::allSettings);
+        type.template Base<Component>()
+            .Field("maxID", &MiniDatabase::maxID)
+            .Field("AllSettings", &MiniDatabase::allSettings);
     }
 
 private:

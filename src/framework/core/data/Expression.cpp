@@ -99,8 +99,8 @@ const char* FromValue(ExpressionSavedArgs& expression, const Value& value) {
         return "a formula, or a formula with its arguments";
     }
     for (const auto& [key, argument] : *arguments) {
- expression.SavedArguments.emplace_back(key.View(), argument.To<double>());
-}
+        expression.SavedArguments.emplace_back(key.View(), argument.To<double>());
+    }
     return nullptr;
 }
 

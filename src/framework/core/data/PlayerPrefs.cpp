@@ -1,45 +1,76 @@
 #include "core/data/PlayerPrefs.h"
 
-#include "engine/store/PreferenceStore.h"
+#include "core/config/BundleManager.h"
+#include "core/data/PlayerPrefsWrapperConfig.h"
+#include "engine/log/Log.h"
 
 namespace Tolvar::SDK {
 
-PreferenceStore* PlayerPrefs::store = nullptr;
+namespace {
 
-bool PlayerPrefs::HasKey(std::string_view key) { return store != nullptr && store->Has(key); }
+constinit PreferenceStore* prefsStore = nullptr;
+constinit std::unique_ptr<PlayerPrefsWrapper> prefsBackend;
+
+}  // namespace
+
+void PlayerPrefsWrapper::SetData(std::string_view) { Log::Error("PlayerPrefs Data recieve not supported"); }
+
+void PlayerPrefs::Use(PreferenceStore* store) {
+    prefsStore = store;
+    prefsBackend = store != nullptr ? PlayerPrefsTag::Default(*store) : nullptr;
+}
+
+void PlayerPrefs::ChooseBackend() {
+    const Ref<PlayerPrefsWrapperConfig> config = BundleManager::GetData<PlayerPrefsWrapperConfig>();
+    const MakePlayerPrefs make = config ? config->playerPrefsWrapper.Get() : nullptr;
+    if (make != nullptr && prefsStore != nullptr) prefsBackend = make(*prefsStore);
+    Init();
+}
+
+void PlayerPrefs::Init() {
+    if (prefsBackend) prefsBackend->Init();
+}
+
+bool PlayerPrefs::Initialized() { return prefsBackend && prefsBackend->Initialized(); }
+
+void PlayerPrefs::SetData(std::string_view data) {
+    if (prefsBackend) prefsBackend->SetData(data);
+}
+
+bool PlayerPrefs::HasKey(std::string_view key) { return prefsBackend && prefsBackend->HasKey(key); }
 
 std::string PlayerPrefs::GetString(std::string_view key, std::string_view defaultText) {
-    return HasKey(key) ? store->GetString(key) : std::string(defaultText);
+    return HasKey(key) ? prefsBackend->GetString(key) : std::string(defaultText);
 }
 
 void PlayerPrefs::SetString(std::string_view key, std::string text) {
-    if (store != nullptr) store->SetString(key, std::move(text));
+    if (prefsBackend) prefsBackend->SetString(key, std::move(text));
 }
 
 void PlayerPrefs::SetString(std::string_view key, std::shared_future<std::string> text) {
-    if (store != nullptr) store->SetString(key, std::move(text));
+    if (prefsBackend) prefsBackend->SetPendingString(key, std::move(text));
 }
 
 int32_t PlayerPrefs::GetInt(std::string_view key, int32_t defaultNumber) {
-    return HasKey(key) ? store->GetInt(key) : defaultNumber;
+    return HasKey(key) ? prefsBackend->GetInt(key) : defaultNumber;
 }
 
 void PlayerPrefs::SetInt(std::string_view key, int32_t number) {
-    if (store != nullptr) store->SetInt(key, number);
+    if (prefsBackend) prefsBackend->SetInt(key, number);
 }
 
 void PlayerPrefs::DeleteKey(std::string_view key) {
-    if (store != nullptr) store->Delete(key);
+    if (prefsBackend) prefsBackend->DeleteKey(key);
 }
 
 void PlayerPrefs::DeleteAll() {
-    if (store != nullptr) store->DeleteAll();
+    if (prefsBackend) prefsBackend->DeleteAll();
 }
 
-bool PlayerPrefs::Save() { return store != nullptr && store->Flush(); }
+bool PlayerPrefs::Save() { return prefsBackend && prefsBackend->Save(); }
 
 void PlayerPrefs::SaveInBackground() {
-    if (store != nullptr) store->FlushInBackground();
+    if (prefsBackend) prefsBackend->SaveInBackground();
 }
 
 }  // namespace Tolvar::SDK

@@ -26,7 +26,9 @@ public:
     virtual std::string GetString(std::string_view key) = 0;
     virtual void SetString(std::string_view key, std::string text) = 0;
     /// Sets a value that another thread is still computing. The default waits for it.
-    virtual void SetPendingString(std::string_view key, std::shared_future<std::string> text) { SetString(key, text.get()); }
+    virtual void SetPendingString(std::string_view key, std::shared_future<std::string> text) {
+        SetString(key, text.get());
+    }
     virtual int32_t GetInt(std::string_view key) = 0;
     virtual void SetInt(std::string_view key, int32_t number) = 0;
     virtual void DeleteKey(std::string_view key) = 0;
@@ -45,7 +47,9 @@ public:
     bool HasKey(std::string_view key) override { return store.Has(key); }
     std::string GetString(std::string_view key) override { return store.GetString(key); }
     void SetString(std::string_view key, std::string text) override { store.SetString(key, std::move(text)); }
-    void SetPendingString(std::string_view key, std::shared_future<std::string> text) override { store.SetString(key, std::move(text)); }
+    void SetPendingString(std::string_view key, std::shared_future<std::string> text) override {
+        store.SetString(key, std::move(text));
+    }
     int32_t GetInt(std::string_view key) override { return store.GetInt(key); }
     void SetInt(std::string_view key, int32_t number) override { store.SetInt(key, number); }
     void DeleteKey(std::string_view key) override { store.Delete(key); }

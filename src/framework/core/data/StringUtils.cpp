@@ -4,7 +4,11 @@
 #include <openssl/evp.h>
 
 #include <algorithm>
+#include <charconv>
 #include <iterator>
+
+#include "engine/text/Utf8.h"
+#include "engine/time/WallClock.h"
 
 namespace Tolvar::SDK {
 
@@ -67,5 +71,23 @@ std::string StringUtils::formatPrice(int32_t price) {
     for (size_t place = text.size(); place > 3;) text.insert(place -= 3, 1, ' ');
     return text;
 }
+
+std::string StringUtils::UnicodeToCharacter(std::string_view text) {
+    if (text.find("\\u") == std::string_view::npos) return std::string(text);
+    // The escapes are UTF-16 units, so two of them may form one character.
+    std::u16string units;
+    size_t copied = 0;
+    for (size_t at = 0; at + 6 <= text.size(); ++at) {
+        if (text[at] != '\\' || (text[at + 1] != 'u' && text[at + 1] != 'U')) continue;
+        const char* const digits = text.data() + at + 2;
+        uint16_t unit = 0;
+        if (std::from_chars(digits, digits + 4, unit, 16).ptr != digits + 4) continue;
+        units += Utf8::ToUtf16(text.substr(copied, at - copied)) + static_cast<char16_t>(unit);
+        copied = at + 6;
+    }
+    return Utf8::FromUtf16(units).append(text.substr(copied));
+}
+
+std::string StringUtils::time() { return std::to_string(WallClock::Now().Local().Seconds()); }
 
 }  // namespace Tolvar::SDK

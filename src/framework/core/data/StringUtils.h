@@ -26,6 +26,10 @@ public:
 
     /// Formats a price with spaces between groups of digits: "3 004 050".
     static std::string formatPrice(int32_t price);
+    /// Replaces escapes of the form "backslash, u, four hexadecimal digits" with the characters that they stand for.
+    static std::string UnicodeToCharacter(std::string_view text);
+    /// Returns the local time as the digits of the seconds since the start of year 1.
+    static std::string time();
 };
 
 }  // namespace Tolvar::SDK

@@ -5,9 +5,9 @@
 #include <algorithm>
 #include <set>
 
+#include "core/extensions/ExList.h"
 #include "engine/types/Copier.h"
 #include "engine/types/Fields.h"
-#include "core/extensions/ExList.h"
 
 namespace Tolvar::SDK {
 
@@ -99,7 +99,8 @@ private:
             database.defaultSettings = settings;
         } else {
             Folder& folder = database.treeElements[node];
-            if (database.GetSettings(folder.name)) context.Expect("a folder name that no other folder with settings has");
+            if (database.GetSettings(folder.name))
+                context.Expect("a folder name that no other folder with settings has");
             settings->name = folder.name;
             folder.Settings = settings;
             database.allSettings.push_back(settings);
@@ -177,7 +178,10 @@ struct Engine::FieldTraits<Tolvar::SDK::Database::Records> {
 namespace Tolvar::SDK {
 
 void Database::Describe(TypeBuilder<Database>& type) {
-    type.Name("Tolvar.SDK.Database").Base<Asset>().Field("Categories", &Database::declaredCategories).Field("records", &Database::records);
+    type.Name("Tolvar.SDK.Database")
+        .Base<Asset>()
+        .Field("Categories", &Database::declaredCategories)
+        .Field("records", &Database::records);
 }
 
 const std::vector<StringHashed>& Database::Categories() const {

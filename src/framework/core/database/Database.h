@@ -1,8 +1,8 @@
 #pragma once
 
-#include <unordered_map>
 #include <functional>
 #include <optional>
+#include <unordered_map>
 
 #include "core/config/DataManager.h"
 #include "core/database/DatabaseEntry.h"

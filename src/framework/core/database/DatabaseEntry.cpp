@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "engine/drawing/Sprite.h"
 #include "core/database/Database.h"
+#include "engine/drawing/Sprite.h"
 
 namespace Tolvar::SDK {
 

@@ -54,7 +54,8 @@ std::optional<std::string> Database::GetFolderPath(const Folder* folder, bool ig
 }
 
 Shared<DatabaseSettings> Database::GetSettings(std::string_view name) const {
-    const auto found = std::ranges::find_if(allSettings, [&](const auto& settings) { return settings->Name() == name; });
+    const auto found =
+        std::ranges::find_if(allSettings, [&](const auto& settings) { return settings->Name() == name; });
     return found != allSettings.end() ? *found : Shared<DatabaseSettings>();
 }
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <concepts>
-#include <ranges>
 #include <functional>
+#include <ranges>
 #include <string>
 
 #include "core/Core.h"

@@ -7,7 +7,7 @@
 namespace Engine {
 class SceneObject;
 class Shape;
-}
+}  // namespace Engine
 
 namespace Tolvar::SDK {
 

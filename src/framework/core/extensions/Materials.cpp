@@ -55,16 +55,16 @@ Ref<Material> Materials::Swap(Ref<Material> current, SpriteMode from, SpriteMode
     return family != nullptr ? In(*family, to) : current;
 }
 
-Ref<Material> Materials::Swap(Ref<Object> key, Ref<Material> current, SpriteMode to) {
+Ref<Material> Materials::Swap(Ref<Object> key, Ref<Material> current, SpriteMode from, SpriteMode to) {
     auto entry = swapped.find(key);
     if (entry == swapped.end()) {
         current = OrDefault(current);
-        const Family* family = Find(current, SpriteMode::Normal);
+        const Family* family = Find(current, from);
         if (family == nullptr && instance && instance->useUnknownMode && !instance->swaps.empty()) {
             family = &instance->swaps.front();
         }
         if (family == nullptr) {
-            Log::Error("Unable to locate swap data for {} as mode Normal", current->Name());
+            Log::Error("Unable to locate swap data for {} as mode {}", current->Name(), Value(from).To<std::string>());
             return current;
         }
         // Keys destroyed before swapping back.

@@ -48,7 +48,11 @@ public:
     static Ref<Material> Swap(Ref<Material> current, SpriteMode from, SpriteMode to);
     /// Supports several swaps in a row: the original normal material is remembered under `key`, and used instead of
     /// `current`, until it is swapped back to Normal.
-    static Ref<Material> Swap(Ref<Object> key, Ref<Material> current, SpriteMode to);
+    static Ref<Material> Swap(Ref<Object> key, Ref<Material> current, SpriteMode to) {
+        return Swap(key, current, SpriteMode::Normal, to);
+    }
+    /// The same for a first swap from a material of mode `from`.
+    static Ref<Material> Swap(Ref<Object> key, Ref<Material> current, SpriteMode from, SpriteMode to);
 
     void OnCreate() override;
 

@@ -1,13 +1,13 @@
 #pragma once
 
 #include <algorithm>
-#include <vector>
 #include <stdexcept>
+#include <vector>
 
 #include "core/Core.h"
+#include "core/extensions/ExList.h"
 #include "engine/chance/Random.h"
 #include "engine/types/Type.h"
-#include "core/extensions/ExList.h"
 
 namespace Tolvar::SDK {
 

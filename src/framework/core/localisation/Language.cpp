@@ -6,6 +6,7 @@
 
 #include "core/data/PlayerPrefs.h"
 #include "core/localisation/LanguageReciever.h"
+#include "core/localisation/LocalizationSettings.h"
 #include "core/localisation/LocalizationTable.h"
 #include "engine/assets/Assets.h"
 #include "engine/device/Device.h"
@@ -60,41 +61,81 @@ std::string GetCounted(std::string key, int64_t count) {
 
 void Language::Init() {
     if (The().table) return;
+    LoadAvailableLanguages();
+    if (!The().available.empty()) SwitchLanguage(PreferredLanguage());
+}
+
+Ref<LocalizationSettings> Language::Settings() {
+    return Assets::Get<LocalizationSettings>("Languages/_LocalizationSettings");
+}
+
+void Language::LoadAvailableLanguages() {
+    const Ref<LocalizationSettings> settings = Settings();
     The().available.clear();
     for (const Ref<LocalizationTable>& table : Assets::GetAll<LocalizationTable>(TablesFolder)) {
+        const LanguageCode code = table->LanguageCode();
         if (table->IsEmpty()) continue;
+        if (settings && Utf8::ToLower(settings->GetSheetPath(code)) != Utf8::ToLower(table->AssetId())) continue;
         const std::string* name = table->Find(LanguageNameTag);
-        The().available[table->LanguageCode()] = {name != nullptr ? *name : std::string(NameOf(table->LanguageCode())),
-                                                  table->AssetId()};
+        The().available[code] = {name != nullptr ? *name : std::string(NameOf(code)), table->AssetId()};
     }
-    if (!The().available.empty()) SwitchLanguage(PreferredLanguage());
 }
 
 LanguageCode Language::PreferredLanguage() {
     if (const std::string stored = PlayerPrefs::GetString(StoredChoice); !stored.empty()) {
-        const std::optional<LanguageCode> code = ParseLanguageCode(stored);
-        if (!code) Log::Error("There is no language {}", stored);
-        if (HasLanguage(code.value_or(LanguageCode::EN))) return code.value_or(LanguageCode::EN);
+        if (const LanguageCode code = LocalizationSettings::GetLanguageEnum(stored); HasLanguage(code)) return code;
     }
-    std::string device = Utf8::ToUpper(Device::Current().Language());
-    if (device == "NB" || device == "NN") device = "NO";  // the two ways to write Norwegian
-    if (const auto code = ParseLanguageCode(device); code && HasLanguage(*code)) return *code;
-    // A regional variant of the language is better than a foreign language.
-    for (const auto& [code, language] : The().available) {
-        if (!device.empty() && NameOf(code).starts_with(device + '_')) return code;
+    const Ref<LocalizationSettings> settings = Settings();
+    const LanguageCode fallback = settings ? settings->DefaultLanguage : LanguageCode::EN;
+    if (settings && !settings->UseSystemLanguageByDefault) return fallback;
+
+    std::string device = Device::Current().Language();
+    if (device.empty()) return fallback;
+    if (device == "nb" || device == "nn") device = "no";  // the two ways to write Norwegian
+    const LanguageCode code = LocalizationSettings::GetLanguageEnum(device);
+    if (HasLanguage(code)) return code;
+    constexpr std::pair<LanguageCode, LanguageCode> Substitutes[] = {{LanguageCode::EN, LanguageCode::EN_GB},
+                                                                     {LanguageCode::EN, LanguageCode::EN_US},
+                                                                     {LanguageCode::PT, LanguageCode::PT_BR}};
+    for (const auto& [language, regional] : Substitutes) {
+        if (language == code && HasLanguage(regional)) return regional;
     }
-    return HasLanguage(LanguageCode::EN) ? LanguageCode::EN : The().available.begin()->first;
+    return fallback;
 }
 
 LanguageCode Language::CurrentLanguage() { return The().table ? The().table->LanguageCode() : LanguageCode::N; }
 
 const std::map<LanguageCode, Language::Available>& Language::AvailableLanguages() { return The().available; }
 
+std::vector<LanguageCode> Language::AvailableLanguageCodes() {
+    std::vector<LanguageCode> codes;
+    for (const auto& [code, language] : The().available) codes.push_back(code);
+    return codes;
+}
+
+std::map<std::string, std::string> Language::CurrentEntries() {
+    return The().table ? The().table->Get() : std::map<std::string, std::string>();
+}
+
 bool Language::SwitchLanguage(LanguageCode code) {
-    if (!HasLanguage(code)) {
-        Log::Error("Could not switch from language {} to {}", NameOf(CurrentLanguage()), NameOf(code));
-        return false;
+    if (HasLanguage(code)) {
+        DoSwitch(code);
+        return true;
     }
+    Log::Error("Could not switch from language {} to {}", NameOf(CurrentLanguage()), NameOf(code));
+    if (CurrentLanguage() != LanguageCode::N) return false;
+    if (!The().available.empty()) {
+        DoSwitch(The().available.begin()->first);
+        Log::Error("Switched to {} instead", NameOf(CurrentLanguage()));
+    } else if (const Ref<LocalizationSettings> settings = Settings()) {
+        Log::Error("Please verify that you have the file: Resources/{}", settings->GetSheetPath(code));
+    } else {
+        Log::Error("Please verify that you have Language Tables in Resources folder");
+    }
+    return false;
+}
+
+void Language::DoSwitch(LanguageCode code) {
     PlayerPrefs::SetString(StoredChoice, std::string(NameOf(code)));
     PlayerPrefs::Save();
     The().table = Assets::Get<LocalizationTable>(The().available[code].table);
@@ -102,7 +143,6 @@ bool Language::SwitchLanguage(LanguageCode code) {
         if (other != code) Assets::Unload(language.table);
     }
     LanguageReciever::OnChangedLanguage(code);
-    return true;
 }
 
 // Texts ---------------------------------------------------------------------------------------------------------------

@@ -5,19 +5,26 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "core/localisation/LanguageCode.h"
+#include "engine/objects/Ref.h"
 
 namespace Tolvar::SDK {
 
+class LocalizationSettings;
 class LocalizationTable;
 
 /// Every text that a player sees, in the player's language. The tables are the files in content "Languages"; only that
 /// of the current language stays in memory.
 class Language {
 public:
-    /// Start-up hook that selects the last chosen language, else the device's language, else English.
+    /// Start-up hook that selects the last chosen language, else the device's language, else the default one.
     static void Init();
+    /// Returns the settings asset. Without one the defaults apply, and tables may have any file name.
+    static Ref<LocalizationSettings> Settings();
+    /// Scans the tables for the languages that have texts.
+    static void LoadAvailableLanguages();
 
     /// Returns the current language, or N before Init.
     static LanguageCode CurrentLanguage();
@@ -26,8 +33,12 @@ public:
         std::string table;  // the asset id of its table
     };
     static const std::map<LanguageCode, Available>& AvailableLanguages();
+    static std::vector<LanguageCode> AvailableLanguageCodes();
+    /// Returns a copy of the current language's texts by key.
+    static std::map<std::string, std::string> CurrentEntries();
     static bool HasLanguage(LanguageCode code) { return AvailableLanguages().contains(code); }
     /// Switches the language, saves the choice and notifies every LanguageReciever. Returns false if it has no table.
+    /// In that case the first available language is used if none is current yet.
     static bool SwitchLanguage(LanguageCode code);
 
     static bool Has(std::string_view key);
@@ -52,6 +63,7 @@ public:
 
 private:
     static LanguageCode PreferredLanguage();
+    static void DoSwitch(LanguageCode code);
 };
 
 }  // namespace Tolvar::SDK

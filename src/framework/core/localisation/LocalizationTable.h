@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -18,6 +19,9 @@ public:
     bool IsEmpty() const { return tableList.empty(); }
     /// Returns null if there is none.
     const std::string* Find(std::string_view key) const;
+    /// These copy out and replace all entries.
+    std::map<std::string, std::string> Get() const { return {tableList.begin(), tableList.end()}; }
+    void Set(const std::map<std::string, std::string>& entries) { tableList = {entries.begin(), entries.end()}; }
 
 private:
     // Keys are hashed and compared case-insensitively, so that a look-up needs no lower-case copy.

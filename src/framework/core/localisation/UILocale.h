@@ -21,6 +21,8 @@ public:
     /// The values take the places of {0}, {1} ... in the text.
     void Localize(std::string newTag, std::vector<std::string> values);
     void UpdateData(std::vector<std::string> values);
+    /// Drops the values and shows the plain text.
+    void Refresh() { UpdateData({}); }
 
     void OnEnable() override;
 

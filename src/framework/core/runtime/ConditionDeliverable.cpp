@@ -1,9 +1,9 @@
 #include "core/runtime/ConditionDeliverable.h"
 
 #include "core/runtime/Delay.h"
+#include "core/runtime/SmartCoroutine.h"
 #include "engine/assets/Delivery.h"
 #include "engine/log/Log.h"
-#include "core/runtime/SmartCoroutine.h"
 
 namespace Tolvar::SDK {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include <string>
 #include <concepts>
+#include <string>
 
 #include "core/Core.h"
 #include "engine/events/Event.h"

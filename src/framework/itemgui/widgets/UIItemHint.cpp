@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/extensions/NativeTools.h"
 #include "core/localisation/Language.h"
 #include "core/runtime/Clocks.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/LayoutItem.h"
 #include "engine/canvas/widgets/Button.h"
-#include "core/extensions/NativeTools.h"
 #include "engine/text/Utf8.h"
 #include "gui/lists/GUIList.h"
 #include "gui/windows/GUIController.h"

@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "core/config/CurrentBundle.h"
+#include "core/extensions/NativeTools.h"
 #include "core/runtime/Delay.h"
 #include "engine/frame/Application.h"
 #include "engine/log/Log.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "presentation/modes/ModeSwitcher.h"
 #include "core/config/PlatformFilter.h"
+#include "presentation/modes/ModeSwitcher.h"
 
 namespace Tolvar::SDK {
 

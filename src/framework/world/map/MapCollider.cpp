@@ -1,11 +1,11 @@
 #include "world/map/MapCollider.h"
 
 #include "core/extensions/ExVectors.h"
+#include "core/extensions/IEditableBounds.h"
 #include "engine/physics/Shape.h"
 #include "presentation/tweeners/TweenScale.h"
 #include "world/map/LayersManager.h"
 #include "world/map/Map.h"
-#include "core/extensions/IEditableBounds.h"
 
 namespace Tolvar::SDK {
 

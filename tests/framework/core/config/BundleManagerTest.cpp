@@ -74,7 +74,8 @@ TEST(BundleManager, DescribesBuildAndDevice) {
     StaticEvent<std::string&>& collector = CurrentBundle::InfoCollector;
     collector.Add(&SceneObject::Create("account"), [](std::string& text) { text += "\r\nplayer: 5"; });
     const std::string info = CurrentBundle::fullInfo();
-    for (const char* part : {"device: Abacus 3 ", "bundle: town v.1.2(7) for RUSTORE u1.0\r\n", " - Unknown  town\r\n", "\r\nIMEI: ", "\r\nplayer: 5"}) {
+    for (const char* part : {"device: Abacus 3 ", "bundle: town v.1.2(7) for RUSTORE u1.0\r\n", " - Unknown  town\r\n",
+                             "\r\nIMEI: ", "\r\nplayer: 5"}) {
         EXPECT_THAT(info, testing::HasSubstr(part));
     }
     EXPECT_EQ(CurrentBundle::PlatformName(), "RuStore");
@@ -86,7 +87,8 @@ TEST(BundleManager, ChangesToAnotherBuild) {
     EXPECT_EQ(builds.content.engine.TakeInfo(), "Found bundle: portal (WEB_OK)");
     EXPECT_EQ(BundleManager::GetData<Keys>()->key, "WEB_OK");
     EXPECT_TRUE(BundleManager::FindBundle("portal")->IsWeb());
-    for (const char* unknown : {"", "8", "toaster"}) EXPECT_EQ(CurrentBundle::GetPlatformByName(unknown), PlatformType::WIN);
+    for (const char* unknown : {"", "8", "toaster"})
+        EXPECT_EQ(CurrentBundle::GetPlatformByName(unknown), PlatformType::WIN);
     using enum PlatformType;
     EXPECT_THAT(AllTypes(PlatformGroup::UNKNOWN), testing::ElementsAre(NONE, WEB_CG, WEB_TG, FAKE));
 }

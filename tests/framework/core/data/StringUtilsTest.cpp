@@ -37,5 +37,14 @@ TEST(StringUtils, WritesForLinksPathsAndPrices) {
     }
 }
 
+TEST(StringUtils, ResolvesUnicodeEscapes) {
+    for (const auto& [text, resolved] : {std::pair("caf\\u00e9 \\U0416!", "café Ж!"),
+                                         {"\\ud83c\\udf3e", "🌾"},
+                                         {"\\u12g4 \\u12", "\\u12g4 \\u12"},
+                                         {"\\U0416", "\\U0416"}}) {
+        EXPECT_EQ(StringUtils::UnicodeToCharacter(text), resolved);
+    }
+}
+
 }  // namespace
 }  // namespace Tolvar::SDK

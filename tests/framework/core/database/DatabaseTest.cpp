@@ -64,7 +64,8 @@ protected:
     }
 
     FoodDatabase& Read(const std::string& records) {
-        content.Write("food.json", R"({"type": "FoodDatabase", "records": )" + records + R"(, "best": "#cake", "Categories": ["sweet", "baked"]})");
+        content.Write("food.json", R"({"type": "FoodDatabase", "records": )" + records +
+                                       R"(, "best": "#cake", "Categories": ["sweet", "baked"]})");
         return *FoodDatabase::Instance();
     }
 
@@ -189,7 +190,8 @@ TEST_F(DatabaseTest, TellsMistakesAndGoesOn) {
           Case{R"("cake": {"id": 1, "price": "much"})", "cake.price: expected"},
           Case{R"("cake": {"id": 1}, "a/": {"settings": 5})", "a/.settings: expected fields"},
           Case{R"("cake": {"id": 1}, "a/": {"settings": {"type": "Food"}})", "a/.settings.type: expected a kind of"},
-          Case{R"("cake": {"id": 1}, "a/": {"settings": {}, "a/": {"settings": {}}})", "a/.a/.settings: expected a folder"},
+          Case{R"("cake": {"id": 1}, "a/": {"settings": {}, "a/": {"settings": {}}})",
+               "a/.a/.settings: expected a folder"},
           Case{R"("cake": {"id": 1}, "a/": 5)", "a/: expected records"}}) {
         SCOPED_TRACE(c.records);
         const FoodDatabase& food = Read(fmt::format("{{{}}}", c.records));

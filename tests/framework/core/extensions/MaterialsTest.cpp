@@ -65,6 +65,9 @@ TEST_F(MaterialsTest, AKeyLeadsBack) {
     EXPECT_EQ(core.TakeLog(), "");
     EXPECT_EQ(Materials::Swap(&icon, Get("plain+"), Normal), Get("plain+")) << "the key is forgotten";
     EXPECT_EQ(core.TakeLog(), "Unable to locate swap data for plain+ as mode Normal");
+    EXPECT_EQ(Materials::Swap(&icon, Get("mask+"), Additive, Normal), Get("mask"));
+    EXPECT_EQ(Materials::Swap(&icon, Get("mask"), Additive, Normal), Get("mask"));
+    EXPECT_EQ(core.TakeLog(), "Unable to locate swap data for mask as mode Additive");
 }
 
 TEST_F(MaterialsTest, StrangersMayCountAsTheFirstFamily) {

@@ -1,6 +1,7 @@
 #include "core/localisation/Language.h"
 
 #include "core/data/PlayerPrefs.h"
+#include "core/localisation/LocalizationSettings.h"
 #include "core/localisation/LocalizationTable.h"
 #include "core/localisation/StringLocale.h"
 #include "core/localisation/UILocale.h"
@@ -37,6 +38,11 @@ public:
                          texts + "}}");
     }
 
+    void AddSettings(const std::string& fields) {
+        Files::Write(folder / "Languages/_LocalizationSettings.json",
+                     R"({"type": "LocalizationSettings", )" + fields + "}");
+    }
+
     TestCore core;
 
 private:
@@ -52,6 +58,7 @@ TEST(Language, StartsInTheOneThatSuitsBest) {
         const char* stored;
         const char* device;
         LanguageCode chosen;
+        const char* log = "";
     };
     for (const Case& c : {
              Case{"last choice", {"EN", "FR", "RU"}, "fr", "ru", LanguageCode::FR},
@@ -60,7 +67,15 @@ TEST(Language, StartsInTheOneThatSuitsBest) {
              Case{"that of a region", {"EN", "PT_BR"}, "", "pt", LanguageCode::PT_BR},
              Case{"unknown on the device", {"DE", "EN"}, "", "ja", LanguageCode::EN},
              Case{"none on the device", {"DE", "EN_GB", "EN"}, "", "", LanguageCode::EN},
-             Case{"no English either", {"RU", "FR"}, "", "ja", LanguageCode::FR},
+             Case{"British first", {"EN_US", "EN_AU", "EN_GB"}, "", "en", LanguageCode::EN_GB},
+             Case{"no other regions", {"EN", "FR_BE"}, "", "fr", LanguageCode::EN},
+             Case{"damaged choice", {"EN", "RU"}, "xx", "ru", LanguageCode::EN, "ERORR: There is no language: [XX]"},
+             Case{"no English either",
+                  {"RU", "FR"},
+                  "",
+                  "ja",
+                  LanguageCode::FR,
+                  "Could not switch from language N to EN\nSwitched to FR instead"},
          }) {
         SCOPED_TRACE(c.name);
         TestLanguages languages(c.device);
@@ -71,8 +86,21 @@ TEST(Language, StartsInTheOneThatSuitsBest) {
         EXPECT_EQ(NameOf(Language::CurrentLanguage()), NameOf(c.chosen));
         EXPECT_EQ(PlayerPrefs::GetString("Language"), NameOf(c.chosen));
         EXPECT_EQ(Language::AvailableLanguages().size(), c.tables.size());
-        EXPECT_EQ(languages.core.TakeLog(), "");
+        EXPECT_EQ(languages.core.TakeLog(), c.log);
     }
+}
+
+TEST(Language, FollowsItsSettings) {
+    TestLanguages languages("en");
+    languages.AddTable("EN", R"("lang": "English")");
+    languages.AddTable("ru", R"("lang": "Русский")");
+    languages.AddSettings(R"("UseSystemLanguageByDefault": false, "DefaultLanguage": "RU", "SheetName": "{0}")");
+    Language::Init();
+    EXPECT_THAT(Language::CurrentEntries(), testing::ElementsAre(testing::Pair("lang", "Русский")));
+    EXPECT_THAT(Language::AvailableLanguageCodes(), testing::ElementsAre(LanguageCode::EN, LanguageCode::RU));
+    Language::Settings()->SheetName = "lang_{0}";
+    Language::LoadAvailableLanguages();
+    EXPECT_FALSE(Language::HasLanguage(LanguageCode::EN));
 }
 
 TEST(Language, FillsItsTexts) {
