@@ -1,5 +1,6 @@
 #include "game/Run.h"
 
+#include "core/config/CloudContentDelivery.h"
 #include "core/data/PlayerPrefs.h"
 #include "engine/assets/Assets.h"
 #include "engine/chance/Random.h"
@@ -32,6 +33,7 @@ Run::Run(const RunSettings& settings) : store(std::make_unique<PreferenceStore>(
     Random::Shared() = Random(settings.seed);
     Tolvar::SDK::PlayerPrefs::Use(store.get());
     Tolvar::SDK::PlayerPrefs::ChooseBackend();
+    Tolvar::SDK::CloudContentDelivery::OpenCatalogue();
     Hooks::RunBeforeFirstScene();
     if (settings.singleScene.empty()) {
         Scenes::Load("boot");
@@ -39,6 +41,7 @@ Run::Run(const RunSettings& settings) : store(std::make_unique<PreferenceStore>(
         LoadAlone(settings.singleScene);
     }
     Hooks::RunAfterFirstScene();
+    Tolvar::SDK::CloudServices::Start();
 }
 
 Run::~Run() {

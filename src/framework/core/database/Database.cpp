@@ -6,6 +6,7 @@
 #include <set>
 
 #include "core/extensions/ExList.h"
+#include "engine/text/Utf8.h"
 #include "engine/types/Copier.h"
 #include "engine/types/Fields.h"
 
@@ -177,9 +178,12 @@ struct Engine::FieldTraits<Tolvar::SDK::Database::Records> {
 
 namespace Tolvar::SDK {
 
+constinit StaticEvent<Database&> Database::OnExplorerInfoChanged;
+
 void Database::Describe(TypeBuilder<Database>& type) {
     type.Name("Tolvar.SDK.Database")
         .Base<Asset>()
+        .Field("explorerName", &Database::explorerName)
         .Field("Categories", &Database::declaredCategories)
         .Field("records", &Database::records);
 }
@@ -202,6 +206,17 @@ const std::string& Database::GetCategoryName(int32_t hash) const {
 DatabaseEntry* Database::Find(std::string_view name) const {
     const auto found = byName.find(name);
     return found != byName.end() ? found->second : nullptr;
+}
+
+std::string Database::ExplorerPath() const {
+    const size_t slash = explorerName.rfind('/');
+    return explorerName.substr(0, slash != std::string::npos ? slash : 0);
+}
+
+void Database::SetExplorerName(std::string_view path, std::string_view name) {
+    if (Utf8::Trim(name).empty()) name = GetType().ShortName();
+    explorerName = Utf8::Trim(path).empty() ? std::string(name) : fmt::format("{}/{}", path, name);
+    OnExplorerInfoChanged.Raise(*this);
 }
 
 }  // namespace Tolvar::SDK

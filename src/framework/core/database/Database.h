@@ -7,6 +7,7 @@
 #include "core/config/DataManager.h"
 #include "core/database/DatabaseEntry.h"
 #include "core/database/Folder.h"
+#include "engine/events/Event.h"
 
 namespace Tolvar::SDK {
 
@@ -68,6 +69,17 @@ public:
     SettingsList EnumerateParentSettings(const DatabaseSettings& settings) const;
     SettingsList EnumerateChildSettings(const DatabaseSettings& settings) const;
 
+    // The name in tools
+    // ------------------------------------------------------------------------------------------------
+
+    static StaticEvent<Database&> OnExplorerInfoChanged;
+    /// Returns the path under which tools list the database, such as "Economy/Items", and its two parts.
+    const std::string& ExplorerName() const { return explorerName; }
+    std::string ExplorerPath() const;
+    std::string ExplorerDBName() const { return explorerName.substr(explorerName.rfind('/') + 1); }
+    /// A blank `name` stands for the class name.
+    void SetExplorerName(std::string_view path, std::string_view name);
+
     /// The target of the file's "records" field.
     struct Records {
         Database& database;
@@ -88,6 +100,7 @@ private:
     bool Holds(const Folder* folder) const;
     SettingsList SettingsOf(const Folders& folders) const;
 
+    std::string explorerName = "Database";
     Records records{*this};
     int maxId = 0;
     Shared<DatabaseSettings> defaultSettings;

@@ -18,10 +18,14 @@ Ray ExCamera::MouseRay(Camera& camera) {
     return {camera.ScreenToWorld({pointer.x, pointer.y, camera.FarPlane()}), -camera.ScreenRay(pointer).direction};
 }
 
-Vec3 ExCamera::PointRaycast(const Camera& camera, Vec3 point) {
+Ray ExCamera::ViewportPointToRayEx(const Camera& camera, Vec2 point) {
+    return {camera.ViewportToWorld({point.x, point.y, camera.FarPlane()}), -camera.GetObject().ForwardAxis()};
+}
+
+Vec3 ExCamera::PointRaycast(const Camera& camera, Vec3 point, const Plane& plane) {
     const Ray sight{point, camera.GetObject().ForwardAxis()};
     float distance = 0;
-    return MeetPlane(sight, {}, Up, distance) ? sight.At(distance) : point;
+    return MeetPlane(sight, plane.point, plane.normal, distance) ? sight.At(distance) : point;
 }
 
 }  // namespace Tolvar::SDK

@@ -14,7 +14,14 @@ Vec2 MouseViewport();
 /// Returns the ray through the pointer. It runs from the far plane towards the camera, so it hits the farthest object
 /// first. A camera with a nearly empty view is permanently widened first.
 Ray MouseRay(Camera& camera);
-/// Returns the point on the ground that appears at the same screen position as `point`.
-Vec3 PointRaycast(const Camera& camera, Vec3 point);
+/// Returns the ray from the far plane at a viewport point, along the camera's backward axis.
+Ray ViewportPointToRayEx(const Camera& camera, Vec2 point);
+
+struct Plane {
+    Vec3 point, normal;
+};
+inline constexpr Plane GroundPlane{{}, Up};
+/// Projects `point` onto the plane along the camera's viewing axis.
+Vec3 PointRaycast(const Camera& camera, Vec3 point, const Plane& plane = GroundPlane);
 
 }  // namespace Tolvar::SDK::ExCamera

@@ -4,11 +4,13 @@
 #include "core/localisation/LocalizationSettings.h"
 #include "core/localisation/LocalizationTable.h"
 #include "core/localisation/StringLocale.h"
+#include "core/localisation/TextMeshLocale.h"
 #include "core/localisation/UILocale.h"
 #include "core/runtime/UiActionTriggerDrawer.h"
 #include "core/TestCore.h"
 #include "engine/assets/Assets.h"
 #include "engine/canvas/Label.h"
+#include "engine/canvas/WorldLabel.h"
 #include "engine/device/DeviceStandIn.h"
 #include "engine/files/Files.h"
 #include "engine/files/TemporaryFolder.h"
@@ -160,6 +162,18 @@ TEST(Language, SwitchesWhileTheGameRuns) {
     EXPECT_FALSE(Language::SwitchLanguage(LanguageCode::FR));
     EXPECT_EQ(languages.core.TakeLog(), "Could not switch from language EN to FR");
     EXPECT_EQ(StringLocale("name").Text(), "meadow");
+}
+
+TEST(TextMeshLocale, FormatsItsArguments) {
+    TestLanguages languages;
+    languages.AddTable("EN", R"("sign": "{0}: {1:N0}")");
+    languages.AddTable("RU", R"("sign": "{{{1}}}")");
+    Language::Init();
+    auto& label = SceneObject::Create("sign").Add<WorldLabel>();
+    label.GetObject().Add<TextMeshLocale>().Localize("sign", {"Oakham", 12000});
+    EXPECT_EQ(label.Text(), "Oakham: 12,000");
+    Language::SwitchLanguage(LanguageCode::RU);
+    EXPECT_EQ(label.Text(), "{12000}");
 }
 
 TEST(Language, TellsTheOthersWhenAReceiverFails) {
