@@ -2,6 +2,11 @@
 
 #include "engine/frame/Hooks.h"
 #include "engine/types/Type.h"
+#include "gui/binding/BindGUIList.h"
+#include "gui/binding/BindingConverterKinds.h"
+#include "gui/binding/BindText.h"
+#include "gui/binding/BindTextAnimated.h"
+#include "gui/binding/BindViews.h"
 #include "gui/controls/EnhancedButton.h"
 #include "gui/controls/EnhancedButtonSettings.h"
 #include "gui/controls/HoldableButton.h"
@@ -23,6 +28,8 @@
 #include "gui/lists/PooledScrollPanelItem.h"
 #include "gui/lists/RowPooledScrollPanel.h"
 #include "gui/lists/TabItem.h"
+#include "gui/pointers/FloatingGUI.h"
+#include "gui/pointers/FloatingKinds.h"
 #include "gui/sliders/CompositeSlider.h"
 #include "gui/sliders/SliderKinds.h"
 #include "gui/sliders/SliderTrack.h"
@@ -33,6 +40,8 @@
 #include "gui/sliders/UIValueSlider.h"
 #include "gui/toasts/SoaringText.h"
 #include "gui/toasts/SoaringTextItems.h"
+#include "gui/videos/ButtonsBox.h"
+#include "gui/videos/SmartVideoButton.h"
 #include "gui/windows/ConditionWindowOpened.h"
 #include "gui/windows/GUIManager.h"
 #include "gui/windows/GUIVignette.h"
@@ -50,11 +59,40 @@ namespace Tolvar::SDK {
 void RegisterGuiTypes() {
     RegisterItemTypes();
     Type::Register<AnchorSlider>();
+    Type::Register<BindActiveStatus>();
+    Type::Register<BindAnimationsComplete>();
+    Type::Register<BindButton>();
+    Type::Register<BindColor>();
+    Type::Register<BindGUIList>();
+    Type::Register<BindImage>();
+    Type::Register<BindingCastConverter>();
+    Type::Register<BindingDefaultSprite>();
+    Type::Register<BindingDefaultValue::CustomStore>();
+    Type::Register<BindingDefaultValue::NumberStore>();
+    Type::Register<BindingDefaultValue::ObjectStore>();
+    Type::Register<BindingDefaultValue::StringStore>();
+    Type::Register<BindingDefaultValue>();
+    Type::Register<BindingDefinedConverter>();
+    Type::Register<BindingExpressionConverter>();
+    Type::Register<BindingNumberToString>();
+    Type::Register<BindModeSwitcher>();
+    Type::Register<BindNumber>();
+    Type::Register<BindRawImage>();
+    Type::Register<BindSlider>();
+    Type::Register<BindSpriteRenderer>();
+    Type::Register<BindText>();
+    Type::Register<BindTextAnimated>();
+    Type::Register<BindValueSlider>();
+    Type::Register<BindViewModel>();
+    Type::Register<ButtonsBox>();
     Type::Register<CompositeSlider>();
     Type::Register<ConditionWindowOpened>();
     Type::Register<EnhancedButton>();
     Type::Register<EnhancedButtonSettings>();
     Type::Register<FillSlider>();
+    Type::Register<FloatingElement>();
+    Type::Register<FloatingFrame>();
+    Type::Register<FloatingGUI>();
     Type::Register<FontColorSettings>();
     Type::Register<FontSizeSettings>();
     Type::Register<GUIItem>();
@@ -81,16 +119,21 @@ void RegisterGuiTypes() {
     Type::Register<ShowHintController>();
     Type::Register<SizeSlider>();
     Type::Register<SliderTrack>();
+    Type::Register<SmartVideoButton>();
     Type::Register<SoaringText>();
     Type::Register<SoaringTextItems>();
     Type::Register<SpriteSlider>();
     Type::Register<SpriteToggle>();
     Type::Register<TabItem>();
+    Type::Register<TutorialArrow>();
+    Type::Register<TutorialHand>();
     Type::Register<UIExpSlider>();
     Type::Register<UIMultistageItem>();
     Type::Register<UIMultistageSlider>();
     Type::Register<UITimeSlider>();
     Type::Register<UIValueSlider>();
+    Type::Register<UIVideoButton>();
+    Type::Register<VideoRotatingButton>();
     Type::Register<WindowBackground>();
     Type::Register<WindowBackgroundLayered>();
     Type::Register<WindowBackgroundLayeredElement>();
@@ -98,6 +141,8 @@ void RegisterGuiTypes() {
     Type::Register<WindowLink>();
     Type::Register<WindowModeSwitcher>();
 
+    Hooks::Reset(BindingConverter::Reset);
+    Hooks::Reset(FloatingGUI::Reset);
     Hooks::Reset(GUIManager::Reset);
 }
 

@@ -23,6 +23,7 @@
 #include "itemgui/widgets/BuyItemPrefab.h"
 #include "itemgui/widgets/ClickableItemPrefab.h"
 #include "itemgui/widgets/DragItemPrefab.h"
+#include "itemgui/widgets/ItemBindings.h"
 #include "itemgui/widgets/ItemPrefab.h"
 #include "itemgui/widgets/ItemPrefabCustom.h"
 #include "itemgui/widgets/MarkedItemPrefab.h"
@@ -36,6 +37,9 @@ void RegisterItemGuiTypes() {
     RegisterHudTypes();
     Type::Register<AttractedParticles>();
     Type::Register<BadgeItemPrefab>();
+    Type::Register<BDItemCraftData>();
+    Type::Register<BDItemPrefab>();
+    Type::Register<BindItem>();
     Type::Register<BuyItemPrefab>();
     Type::Register<ClickableItemPrefab>();
     Type::Register<ColoringParticle>();

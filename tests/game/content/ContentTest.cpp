@@ -3,11 +3,13 @@
 #include "core/config/IconManager.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/ContentFolders.h"
+#include "engine/assets/Template.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/files/Files.h"
 #include "engine/TestEngine.h"
 #include "engine/text/Split.h"
 #include "game/Types.h"
+#include "gui/binding/BindLabel.h"
 #include "samples/Types.h"
 
 namespace Game {
@@ -18,6 +20,11 @@ TEST(Content, HasNoMistakes) {
     RegisterGameTypes();
     Engine::Assets::SetFolders(Engine::ContentFolders::Shipped());
     EXPECT_THAT(Engine::Assets::CheckContent(), testing::IsEmpty());
+    for (const auto& layout : Engine::Assets::GetAll<Engine::Template>("")) {
+        const bool isScene = layout->AssetId().starts_with("scenes/");
+        EXPECT_THAT(Tolvar::SDK::BoundView::FindMistakes(layout->Root(), isScene), testing::IsEmpty())
+            << layout->AssetId();
+    }
 }
 
 TEST(SampleContent, HasNoMistakes) {

@@ -30,7 +30,7 @@ void GUIItem::PlaySoundOnAppear() const {
     if (!soundOnAppear.empty()) AudioController::Play(soundOnAppear);
 }
 
-void GUIItem::ExtendedChangeColor(Color color, Label& text) {
+void GUIItem::ExtendedChangeColor(Color color, Graphic& text) {
     text.SetColor(color);
     const Color back = color == FontColorSettings::BadColor()    ? FontColorSettings::BadOutlineColor()
                        : color == FontColorSettings::GoodColor() ? FontColorSettings::GoodOutlineColor()

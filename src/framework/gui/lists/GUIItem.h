@@ -8,8 +8,9 @@
 #include "engine/scene/Component.h"
 
 namespace Engine {
+class Graphic;
 class Label;
-}
+}  // namespace Engine
 
 namespace Tolvar::SDK {
 
@@ -30,9 +31,10 @@ public:
     /// Called when the list frees the item.
     virtual void Deinit();
 
+    /// Sets a graphic's colour, and gives its outline and shadow the matching colour from FontColorSettings.
+    static void ExtendedChangeColor(Color color, Graphic& text);
+
 protected:
-    /// Sets a label's colour, and gives its outline and shadow the matching colour from FontColorSettings.
-    static void ExtendedChangeColor(Color color, Label& text);
     void PlaySoundOnAppear() const;
 
     bool isInitialized = false;

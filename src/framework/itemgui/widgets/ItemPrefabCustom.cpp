@@ -13,10 +13,12 @@ void ItemPrefabCustom::Describe(TypeBuilder<ItemPrefabCustom>& type) {
         .Base<ItemPrefab>()
         .Field("modeSwitcher", &ItemPrefabCustom::modeSwitcher)
         .Field("itemName", &ItemPrefabCustom::itemName)
-        .Field("showIfMoreThanOneItem", &ItemPrefabCustom::showIfMoreThanOneItem);
+        .Field("showIfMoreThanOneItem", &ItemPrefabCustom::showIfMoreThanOneItem)
+        .Property("Item", &ItemPrefabCustom::shownItem);
 }
 
 void ItemPrefabCustom::Init(const Shared<Item>& item, const std::string& mode) {
+    shownItem.SetValue(item);
     const Ref<ItemData> data = item ? item->Data() : nullptr;
     std::string label;
     if (data && (item->Count() > 1 || !showIfMoreThanOneItem)) {

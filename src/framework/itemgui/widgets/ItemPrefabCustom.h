@@ -1,5 +1,6 @@
 #pragma once
 
+#include "gui/binding/BDItem.h"
 #include "itemgui/widgets/ItemPrefab.h"
 
 namespace Tolvar::SDK {
@@ -18,6 +19,8 @@ public:
     /// Falls back to the first mode if none has this name.
     void SetMode(const std::string& mode);
 
+    /// The item from the last Init with an item. Bound views find it as "Item".
+    const BDItem& ShownItem() const { return shownItem; }
     /// Returns null if the card shows an entity.
     Ref<ItemData> GetItemData() const { return EntryItem(); }
     std::string ItemText() const;
@@ -30,6 +33,7 @@ protected:
 private:
     void Show(const Ref<ItemData>& item, const std::string& label, const std::string& mode);
 
+    BDItem shownItem;
     Ref<Label> itemName;
     bool showIfMoreThanOneItem = false;
 };
