@@ -18,7 +18,9 @@ void AnimationClip::Event::Describe(TypeBuilder<Event>& type) {
     type.Field("time", &Event::time)
         .Field("object", &Event::object)
         .Field("operation", &Event::operation)
-        .Field("argument", &Event::argument);
+        .Field("argument", &Event::argument)
+        .Field("audioPath", &Event::audioPath)
+        .Field("volume", &Event::volume);
 }
 
 void AnimationClip::Describe(TypeBuilder<AnimationClip>& type) {

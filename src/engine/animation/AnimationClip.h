@@ -33,6 +33,9 @@ public:
         std::string object;
         std::string operation;
         Value argument;
+        /// A non-empty path marks the event as a sound, which listeners play at `volume`.
+        std::string audioPath = {};
+        float volume = 1;
     };
 
     static void Describe(TypeBuilder<AnimationClip>& type);

@@ -46,6 +46,7 @@ void Camera::SetLayerMask(uint32_t mask) {
 Vec3 Camera::SortAxis() const { return sortAxis == Vec3{} ? GetObject().ForwardAxis() : sortAxis; }
 
 void Camera::SetSortAxis(Vec3 axis) {
+    if (sortAxis == axis) return;
     sortAxis = axis;
     Sortable::SortAnew();
 }

@@ -34,6 +34,7 @@ void Particles::Describe(TypeBuilder<Particles>& type) {
         .Field("fadeIn", &Particles::fadeIn)
         .Field("fadeOut", &Particles::fadeOut)
         .Operation("Play", &Particles::Play)
+        .Operation("Replay", &Particles::Replay)
         .Operation("Stop", &Particles::Stop);
 }
 
@@ -51,6 +52,15 @@ void Particles::Clear() {
     for (const Ref<Particles>& particles : AllBelow()) {
         particles->live.clear();
         particles->seen = 0;
+    }
+}
+
+void Particles::Replay() {
+    Stop();
+    Clear();
+    for (const Ref<Particles>& particles : AllBelow()) {
+        particles->Begin();
+        if (particles->isRunning) particles->EmitDue(0);
     }
 }
 

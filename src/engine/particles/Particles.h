@@ -25,6 +25,8 @@ public:
     /// Stops emitting. Existing particles live out their time.
     void Stop();
     void Clear();
+    /// Clears the particles and plays from the start, simulating 0 seconds: the first burst exists on return.
+    void Replay();
     /// Returns whether this system or any below it is alive.
     bool IsAnyAlive() const;
 

@@ -21,6 +21,8 @@
 #include "entities/repair/ComponentRepairable.h"
 #include "entities/shop/ComponentShop.h"
 #include "entities/shop/NewsReport.h"
+#include "entities/views/ComponentAnimator.h"
+#include "entities/views/EntityStateViewController.h"
 #include "entities/views/SetIconAsSprite.h"
 #include "entities/windows/EntityGUIManager.h"
 #include "world/Types.h"
@@ -67,6 +69,8 @@ void RegisterEntityTypes() {
     Type::Register<TentSpawner>();
     Type::Register<TentTapeViewController>();
     Type::Register<TentViewController>();
+    Type::Register<ComponentAnimator>();
+    Type::Register<EntityStateViewController>();
 
     Hooks::AfterFirstScene(NewsReport::Init);
 }

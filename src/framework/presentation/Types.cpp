@@ -8,14 +8,23 @@
 #include "presentation/animators/AnimatorEventReciever.h"
 #include "presentation/animators/AnimatorParticleController.h"
 #include "presentation/animators/AnimatorResetter.h"
+#include "presentation/animators/BatchAnimators.h"
 #include "presentation/animators/CounterTextAnimated.h"
 #include "presentation/animators/RandomAnimator.h"
+#include "presentation/animators/SceneVisible.h"
+#include "presentation/animators/SkeletonSwitches.h"
+#include "presentation/animators/TweenAnchoredPosition.h"
+#include "presentation/animators/WiggleObject.h"
 #include "presentation/areas/TiledAreaBase.h"
 #include "presentation/behaviours/BezierPath.h"
 #include "presentation/behaviours/Billboard.h"
+#include "presentation/behaviours/BlurImage.h"
+#include "presentation/behaviours/CameraHelpers.h"
+#include "presentation/behaviours/DebugHotkeys.h"
 #include "presentation/behaviours/DynamicTarget.h"
 #include "presentation/behaviours/GameObjectSwitcher.h"
 #include "presentation/behaviours/LookAtRealtime.h"
+#include "presentation/behaviours/LookAtRealtimeEx.h"
 #include "presentation/behaviours/MonoBase.h"
 #include "presentation/behaviours/ObjectParticle.h"
 #include "presentation/behaviours/RandomOffset.h"
@@ -28,6 +37,8 @@
 #include "presentation/canvas/Radios.h"
 #include "presentation/canvas/RotateUV.h"
 #include "presentation/effects/EffectsImplementation.h"
+#include "presentation/effects/GlobalParticles.h"
+#include "presentation/effects/ParticleControls.h"
 #include "presentation/effects/PrefabSpawner.h"
 #include "presentation/effects/SimplePool.h"
 #include "presentation/effects/SpawnableProp.h"
@@ -48,6 +59,7 @@
 #include "presentation/sound/AudioObject.h"
 #include "presentation/sound/PlaySoundAnimator.h"
 #include "presentation/sound/PlaySoundOnStart.h"
+#include "presentation/sound/SkeletonAudioHandle.h"
 #include "presentation/sound/SoundDatabase.h"
 #include "presentation/tweeners/AnimJumping.h"
 #include "presentation/tweeners/FloatLinearTweener.h"
@@ -65,25 +77,39 @@ void RegisterPresentationTypes() {
     Type::Register<AnimatorParticleController>();
     Type::Register<AnimatorResetter>();
     Type::Register<AnimJumping>();
+    Type::Register<AnimSwitcher>();
     Type::Register<AudioObject>();
+    Type::Register<BatchReplacer>();
+    Type::Register<BatchShower>();
     Type::Register<BezierPath>();
     Type::Register<Billboard>();
     Type::Register<BillboardRealtime>();
+    Type::Register<BlurImage>();
+    Type::Register<CameraResizer>();
+    Type::Register<ClipPlayableHandle>();
     Type::Register<CounterTextAnimated>();
+    Type::Register<DatabasePlaybackHandle>();
+    Type::Register<DebugHotkeys>();
     Type::Register<DynamicTarget>();
     Type::Register<Fill>();
     Type::Register<FloatLinearTweener>();
     Type::Register<GameObjectSwitcher>();
     Type::Register<GifSprite>();
+    Type::Register<GlobalParticleManager>();
+    Type::Register<GlobalParticleSpawner>();
     Type::Register<Gradient>();
     Type::Register<Gradient2>();
     Type::Register<Heeling>();
     Type::Register<LookAtRealtime>();
+    Type::Register<LookAtRealtimeEx>();
     Type::Register<ModeSwitcher>();
     Type::Register<ModeSwitcherAnimator>();
     Type::Register<ModeSwitcherEvent>();
     Type::Register<MonoBase>();
     Type::Register<ObjectParticle>();
+    Type::Register<ParticleAnimator>();
+    Type::Register<ParticlesUIScaler>();
+    Type::Register<ParticleSystemCallbackListener>();
     Type::Register<PlatformModeSwitcher>();
     Type::Register<PlayMusicOnStart>();
     Type::Register<PlaySoundAnimator>();
@@ -98,12 +124,15 @@ void RegisterPresentationTypes() {
     Type::Register<RotateUV>();
     Type::Register<Rotator>();
     Type::Register<Rotator3D>();
+    Type::Register<SceneVisible>();
+    Type::Register<SelectSkeletonAnimation>();
     Type::Register<ShaderBlockColor>();
     Type::Register<ShaderBlockFloat>();
     Type::Register<ShaderBlockInt>();
     Type::Register<ShaderBlockTexture>();
     Type::Register<ShaderBlockVector>();
     Type::Register<SimplePool>();
+    Type::Register<SkeletonAudioHandle>();
     Type::Register<SortingGroupSorter>();
     Type::Register<Sound>();
     Type::Register<SoundDatabase>();
@@ -116,6 +145,7 @@ void RegisterPresentationTypes() {
     Type::Register<SwitchMaterial>();
     Type::Register<SwitchMaterials>();
     Type::Register<SwitchObjects>();
+    Type::Register<SwitchSkeletonAnimation>();
     Type::Register<SwitchSprite>();
     Type::Register<SwitchTweener>();
     Type::Register<SwitchUILocale>();
@@ -128,12 +158,17 @@ void RegisterPresentationTypes() {
     Type::Register<TiledAreaBase>();
     Type::Register<TransformReparent>();
     Type::Register<TransformResetter>();
+    Type::Register<TransparencySortModeFeature>();
     Type::Register<TweenAnchor>();
+    Type::Register<TweenAnchoredPosition>();
     Type::Register<TweenScaleMulti>();
     Type::Register<TweenScaleSquash>();
     Type::Register<WaterMeshGenerator>();
+    Type::Register<WiggleObject>();
 
     Hooks::BeforeFirstScene(EffectsImplementation::Init);
+    Hooks::Reset(GlobalParticleSpawner::Reset);
+    Hooks::Reset(SwitchSkeletonAnimation::Reset);
 }
 
 }  // namespace Tolvar::SDK

@@ -10,7 +10,9 @@
 #include "world/bubbles/BubbleText.h"
 #include "world/bubbles/ItemProgressBubble.h"
 #include "world/bubbles/LongPressBubble.h"
+#include "world/camera/CameraSpaceParticles.h"
 #include "world/camera/GameCamera.h"
+#include "world/camera/GameCameraLogger.h"
 #include "world/camera/GameCameraOverlay.h"
 #include "world/camera/Paralax.h"
 #include "world/camera/SequenceCameraTrack.h"
@@ -74,6 +76,8 @@ void RegisterWorldTypes() {
     Type::Register<TilemapObstacles>();
     Type::Register<TilemapOptimizer>();
     Type::Register<UtilityTile>();
+    Type::Register<CameraSpaceParticles>();
+    Type::Register<GameCameraLogger>();
 
     Hooks::BeforeFirstScene(ExQueueConditions::InitDefaults);
     Hooks::BeforeFirstScene(TileExSettings::InitStaticData);
