@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/animation/Tweens.h"
 #include "engine/math/Rounding.h"
 #include "engine/scene/SceneObject.h"
 
@@ -24,6 +25,18 @@ public:
 
     Ref<Object> found;
 };
+
+// Returns the scale that the object will have once a running tween has ended, keeping any mirroring.
+float RestingScale(const SceneObject& object, float Vec3::* axis) {
+    const float now = object.LocalScale().*axis;
+    for (Component* component : object.Components()) {
+        const auto* tween = Type::Cast<ScaleTween>(component);
+        if (tween != nullptr && tween->IsEnabled() && !tween->Stages().empty()) {
+            return std::copysign(tween->Stages().back().*axis, now);
+        }
+    }
+    return now;
+}
 
 float ToNumber(const Value& value) {
     return value.GetKind() == Value::Kind::Bool ? (value.To<bool>() ? 1.0f : 0.0f) : value.To<float>();
@@ -107,7 +120,7 @@ void Pose::TakeRest(Channel& channel) {
         const auto& object = static_cast<const SceneObject&>(*channel.owner);
         channel.rest = channel.kind == Kind::Active     ? (object.IsActive() ? 1.0f : 0.0f)
                        : channel.kind == Kind::Position ? object.LocalPosition().*Axes[channel.axis]
-                       : channel.kind == Kind::Scale    ? object.LocalScale().*Axes[channel.axis]
+                       : channel.kind == Kind::Scale    ? RestingScale(object, Axes[channel.axis])
                                                         : object.LocalRotation().ToEuler().*Axes[channel.axis];
     }
     channel.result = channel.rest;

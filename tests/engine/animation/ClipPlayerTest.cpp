@@ -1,6 +1,7 @@
 #include "engine/animation/ClipPlayer.h"
 
 #include "engine/animation/TestClips.h"
+#include "engine/animation/Tweens.h"
 #include "engine/routines/Routine.h"
 
 namespace Engine {
@@ -43,6 +44,19 @@ struct Stage : TestClips {
     }
     ClipPlayer& player = object.Add<ClipPlayer>();
 };
+
+TEST(ClipPlayer, DoesNotTakeTheMiddleOfAHopForTheRestingScale) {
+    Stage stage;
+    stage.Write("swell.json", R"({ "type": "AnimationClip", "length": 1, "tracks": [{ "field": "scale.x", "curve": 2 }] })");
+    stage.object.Add<ScaleTween>().SetStages({{0.2f, 0.2f, 1}, {1, 1, 1}});
+    stage.object.SetLocalScale({-0.2f, 0.2f, 1});
+    Pose pose;
+    pose.Mix(stage.object, *Assets::Get<AnimationClip>("swell"), 0, 1);
+    pose.EndLayer();
+    pose.Show();
+    pose.ShowRest();
+    EXPECT_EQ(stage.object.LocalScale().x, -1);
+}
 
 TEST(ClipPlayer, MovesWhatTheClipNames) {
     Stage stage;

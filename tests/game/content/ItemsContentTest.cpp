@@ -24,7 +24,7 @@ TEST_F(ItemsContent, EveryItemHasAnIconAndANameInEachLanguage) {
             EXPECT_TRUE(item->Icon());
             EXPECT_TRUE(Language::Has(item->Name()));
             const std::string info = ExItemDescription::GetDecription(*item, ItemDescription::Type::info).text;
-            EXPECT_THAT(info, testing::HasSubstr(Language::Get(item->Name())));
+            EXPECT_THAT(info, testing::Not(testing::HasSubstr("#!#"))) << "the description has no text";
         }
     }
 }

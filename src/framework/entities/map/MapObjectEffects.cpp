@@ -92,9 +92,10 @@ void MapObject::TakeLooks() {
 
 void MapObject::ShowLifted(float value) {
     constexpr Vec3 Height{0, 0.5f, 0};
-    const float strength = value * value;
+    constexpr float Fading = 0.15f;  // The object stays nearly opaque.
+    const float strength = value * value, opacity = 1 - Fading * (1 - strength);
     for (const Look& look : looks) {
-        if (look.part) SetColor(*look.part, look.color.WithAlpha(look.color.a * strength));
+        if (look.part) SetColor(*look.part, look.color.WithAlpha(look.color.a * opacity));
     }
     if (lifted && data && data->RaiseWhenDrag) lifted->SetLocalPosition(liftedFrom + Height * (1 - strength));
 }

@@ -12,7 +12,10 @@
 namespace Tolvar::SDK {
 
 void NewsReport::Init() {
-    Player::OnAfterLoaded.Add([](Player&, bool) { CurrentReport() = {}; });
+    // Travelling loads the profile again, and must not clear news that the player hasn't seen.
+    Player::OnAfterLoaded.Add([](Player& player, bool isFirstLoad) {
+        if (isFirstLoad && player.IsCurrent()) CurrentReport() = {};
+    });
 }
 
 NewsReport& NewsReport::CurrentReport() {

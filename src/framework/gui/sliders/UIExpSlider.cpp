@@ -40,7 +40,8 @@ void UIExpSlider::Init(double experience) {
     RefreshMaxIndicator();
     // Handle levels that were gained before the bar was first shown.
     const int before = std::exchange(levelLoaded, -1);
-    if (before > 0 && before < level) PlayerExperience::LevelUpAnimationFinished();
+    if (before <= 0) return;
+    for (int gained = before + 1; gained <= level; ++gained) PlayerExperience::LevelUpAnimationFinished(gained);
 }
 
 // The target includes the experience of all levels that the bar has yet to pass.
@@ -60,7 +61,7 @@ void UIExpSlider::LevelUp() {
         valueCurrent = 0;
         Set(0, PlayerExperience::ExpAtLevel(level));
         RefreshMaxIndicator();
-        PlayerExperience::LevelUpAnimationFinished();
+        PlayerExperience::LevelUpAnimationFinished(level);
     } else {
         RefreshMaxIndicator();
     }

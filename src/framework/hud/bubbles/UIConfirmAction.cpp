@@ -7,6 +7,7 @@
 #include "entities/registry/PlayerEntities.h"
 #include "entities/shop/ComponentShop.h"
 #include "gui/windows/GUIController.h"
+#include "presentation/modes/ModeSwitcher.h"
 #include "world/bubbles/BubbleButton.h"
 #include "world/bubbles/BubbleIcon.h"
 #include "world/bubbles/Bubbles.h"
@@ -38,7 +39,10 @@ void UIConfirmAction::Describe(TypeBuilder<UIConfirmAction>& type) {
         .Operation("Cancel", &UIConfirmAction::Cancel);
 }
 
-void UIConfirmAction::OnCreate() { Map::OnConfirmUIRequested.Add<&UIConfirmAction::UpdateConfirmUI>(this); }
+void UIConfirmAction::OnCreate() {
+    Map::OnConfirmUIRequested.Add<&UIConfirmAction::UpdateConfirmUI>(this);
+    Map::OnDragCellProgress.Add(this, [this](IMapObject&, const std::vector<Node*>&, bool fits) { ShowFit(fits); });
+}
 
 void UIConfirmAction::OnDestroy() { confirm = cancel = {}; }
 
@@ -61,6 +65,7 @@ void UIConfirmAction::UpdateConfirmUI(bool isVisible) {
         Close();
         if (bubbles) bubbles->RemoveGroup();
         bubbles = nullptr;
+        tick = nullptr;
         return;
     }
     if (!useConfirmationBubbles) {
@@ -74,7 +79,8 @@ void UIConfirmAction::ShowBubbles(IMapObject& selected) {
     const Ref<BubbleNode> node = Bubbles::GetBubbleNode(selected.GetObject());
     if (!node) return;
     bubbles = &node->GroupAdd(this, bubblePriority);
-    if (useConfirmationBubbles) AddButton(*bubbles, confirmBubble, Icons::ok, Bind<&AcceptDrag>());
+    if (useConfirmationBubbles) tick = AddButton(*bubbles, confirmBubble, Icons::ok, Bind<&AcceptDrag>());
+    ShowFit(Map::CheckFreeSpace(selected, selected.GetObject().Position()));
     for (const Shared<CustomButton>& button : customButtons) {
         if (!button->IsActive(selected)) continue;
         AddButton(*bubbles, Bubbles::GetPrefab<BubbleIcon>(BubbleType::Button), button->Icon(),
@@ -85,11 +91,17 @@ void UIConfirmAction::ShowBubbles(IMapObject& selected) {
     if (useConfirmationBubbles) AddButton(*bubbles, cancelBubble, Icons::cancel, Bind<&CancelDrag>());
 }
 
-void UIConfirmAction::AddButton(BubbleGroup& group, const Ref<BubbleIcon>& prefab, Icons icon, Action<> action) {
+// The confirm bubble may have a ModeSwitcher with one mode for a free position and one for a taken position.
+void UIConfirmAction::ShowFit(bool fits) const {
+    if (const Ref<ModeSwitcher> modes = tick ? tick->Find<ModeSwitcher>() : nullptr) modes->SetMode(fits ? 0 : 1);
+}
+
+Ref<BubbleIcon> UIConfirmAction::AddButton(BubbleGroup& group, const Ref<BubbleIcon>& prefab, Icons icon, Action<> action) {
     const Ref<BubbleIcon> bubble = group.AddPrefab(prefab);
-    if (!bubble) return;
+    if (!bubble) return nullptr;
     bubble->Set(IconManager::Get(icon));
     ExBubbleButton::AddOnClick(*bubble, std::move(action));
+    return bubble;
 }
 
 // Extra buttons -------------------------------------------------------------------------------------------------------

@@ -35,7 +35,8 @@ public:
 private:
     void UpdateConfirmUI(bool isVisible);
     void ShowBubbles(IMapObject& selected);
-    static void AddButton(BubbleGroup& group, const Ref<BubbleIcon>& prefab, Icons icon, Action<> action);
+    void ShowFit(bool fits) const;
+    static Ref<BubbleIcon> AddButton(BubbleGroup& group, const Ref<BubbleIcon>& prefab, Icons icon, Action<> action);
     void Confirm() { Answer(confirm); }
     void Cancel() { Answer(cancel); }
     void Answer(const Action<>& chosen);
@@ -48,6 +49,7 @@ private:
 
     Action<> confirm, cancel;
     Ref<BubbleGroup> bubbles;
+    Ref<BubbleIcon> tick;  // The confirm bubble that is being shown.
 };
 
 /// Flips the selected object.

@@ -15,6 +15,7 @@ private:
     void StorageUpgrade(Storage& storage, const ItemList& forAdvert, const Ref<SceneObject>& object,
                         const GUIController::ExtendStorage& extend);
 
+    StringLocale fullText;  // Optional; explains what to do about a full storage.
     StringLocale mobBubbleText = "mob_storage_upgrade_bubble",
                  mobBubbleButtonText = "mob_storage_upgrade_bubble_button";
     bool showConsumingEntitiesList = false;

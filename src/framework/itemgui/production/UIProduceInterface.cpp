@@ -77,7 +77,9 @@ bool UIProduceInterface::TryBegin(EntityProducer& producer, int recipeId) {
     if (!producer.IsIdle() || (producer.RepairableData() && producer.RepairableData()->IsBroken())) return false;
     const Ref<ItemCraftData> recipe = producer.Jobs()->GetRecipe(recipeId);
     if (!recipe) return false;
+    if (!IsCollected()) isFreeSeed = EntityFarm::IsSeedCraft(*recipe) && EntityFarm::IsAllSpent(recipe->Item.data);
     if (producer.CanStart(recipe)) return producer.StartJob(recipe);
+    if (isFreeSeed) return false;  // A gift must not end in an offer to buy seeds for the other fields.
     StartQueueAdd(producer, recipe->Item.data->Icon());
     return true;
 }

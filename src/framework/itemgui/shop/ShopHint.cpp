@@ -1,5 +1,6 @@
 #include "itemgui/shop/ShopHint.h"
 
+#include "core/data/NumberShortener.h"
 #include "core/localisation/Language.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Rect.h"
@@ -40,7 +41,9 @@ void ShopHint::Init(const Ref<EntityData>& kind, const SceneObject& row) {
     descriptionItems->GetObject().SetActive(makesAnything);
     if (makesAnything) {
         for (const Shared<ItemCraftData>& recipe : jobs->RecipeList) {
-            descriptionItems->GetItem<IconPrefab>()->Init(recipe->Item.data->Icon(), "");
+            descriptionItems->GetItem<IconPrefab>()->Init(
+                recipe->Item.data->Icon(),
+                Language::Get("shop_yield", {ToStringShortened(recipe->Item.count), Language::SecToTime(recipe->Time)}));
         }
     }
     SetPosition(row);

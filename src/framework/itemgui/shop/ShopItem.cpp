@@ -6,6 +6,7 @@
 #include "core/enums/Flags.h"
 #include "core/localisation/Language.h"
 #include "engine/animation/Tweens.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/widgets/Button.h"
@@ -63,6 +64,7 @@ void ShopItem::OnEnable() {
 }
 
 void ShopItem::OnDisable() {
+    SetPulledOut(false);
     if (std::exchange(isDragging, false)) OnEndDragItem.Raise(nullptr);
 }
 
@@ -181,7 +183,7 @@ void ShopItem::OnBeginDrag(PointerEvent& event) {
 }
 
 void ShopItem::OnDrag(PointerEvent& event) {
-    if (scroller) scroller->OnDrag(event);
+    if (scroller && !isPulledOut) scroller->OnDrag(event);
     const bool isBlocked = GameCamera::IsRestricted(Restrictions::UI) && GameCamera::CheckUIClickBlocked(GetObject());
     if (!isDragging || !IsActive() || isBlocked) return;
     returning.Stop();
@@ -191,17 +193,26 @@ void ShopItem::OnDrag(PointerEvent& event) {
         dragger->SetLocalPosition(rest);
         return Leave();
     }
-    // The icon follows the pointer only partly, and more so horizontally, towards the map.
     PointerEvent press = event;
     press.position = event.pressPosition;
     const SceneObject& space = *dragger->Parent();
     const Vec2 way = event.PositionOn(space) - press.PositionOn(space);
-    const float sideways = std::copysign(std::pow(std::abs(way.x), 0.65f), way.x) * 2;
-    dragger->SetLocalPosition(rest + Vec3(sideways, way.y * 0.1f, 0));
+    // A mostly vertical drag scrolls the list. A drag towards the map pulls the card out.
+    constexpr float ShortestPull = 16;
+    if (way.x > std::max(ShortestPull, std::abs(way.y) / 2)) SetPulledOut(true);
+    if (isPulledOut) dragger->SetLocalPosition(rest + Vec3(way.x, way.y, 0));
+}
+
+// A canvas with its own order is drawn above the window and is not clipped by the list.
+void ShopItem::SetPulledOut(bool isOut) {
+    if (std::exchange(isPulledOut, isOut) == isOut) return;
+    if (isOut) ShopWindow::Instance()->HintHide();
+    if (const Ref<Canvas> canvas = dragger->Find<Canvas>()) canvas->SetOwnOrder(isOut);
 }
 
 void ShopItem::OnEndDrag(PointerEvent* event) {
     if (scroller) scroller->OnEndDrag(event);
+    SetPulledOut(false);
     if (!std::exchange(isDragging, false)) return;
     if (IsActive() && !returning.IsRunning()) returning = Start(Return());
     OnEndDragItem.Raise(event);

@@ -68,6 +68,7 @@ private:
 
     void BuyFromButton() { BuyEntity(false); }
     void BuyEntity(bool staysWhereDropped);
+    void SetPulledOut(bool isOut);
     void Leave();
     void ShowHint();
     Routine<> Return();
@@ -85,7 +86,7 @@ private:
     int needPeople = 0;
     Ref<ScrollView> scroller;
     Vec3 rest;  // The resting position of `dragger`.
-    bool isDragging = false;
+    bool isDragging = false, isPulledOut = false;
     RoutineRef<> returning;
 };
 

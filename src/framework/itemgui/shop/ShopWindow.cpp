@@ -41,6 +41,7 @@ void ShopWindow::Describe(TypeBuilder<ShopWindow>& type) {
         .Field("newInShopCountText", &ShopWindow::newInShopCountText)
         .Field("tabs", &ShopWindow::tabs)
         .Field("items", &ShopWindow::items)
+        .Field("emptyNote", &ShopWindow::emptyNote)
         .Field("hint", &ShopWindow::hint)
         .Field("useAvailableSorting", &ShopWindow::useAvailableSorting)
         .Field("Categories", &ShopWindow::categories);
@@ -97,6 +98,12 @@ void ShopWindow::OnOpen() {
     if (focus) {
         changeCategory(focus);
     } else {
+        // An empty storage tab is shown only if the player selects it.
+        const bool isEmptyStorage = categories.at(shown.CategoryIndex).isForStorage && ShownKinds().empty();
+        const auto first = std::ranges::find(categories, false, &ShopCategory::isForStorage);
+        if (isEmptyStorage && first != categories.end()) {
+            shown = {.CategoryIndex = static_cast<int>(first - categories.begin())};
+        }
         changeCategory(shown);
     }
 }
@@ -163,6 +170,7 @@ void ShopWindow::LoadList() {
     if (previousTab) ForgetNews(*previousTab);
     FillTabs();
     items->Set(offers);
+    if (emptyNote) emptyNote->SetActive(offers.empty());
     const auto found = std::ranges::find(offers | std::views::reverse, focus, &ShopItemInfo::Data);
     if (focus && found != offers.rend()) {
         items->ScrollTo(static_cast<int>(offers.rend() - found) - 1);

@@ -105,6 +105,7 @@ private:
     Ref<Label> titleText, newInShopCountText;  // The parent of `newInShopCountText` is the badge.
     Ref<GUIList> tabs;
     Ref<PooledScrollPanel> items;
+    Ref<SceneObject> emptyNote;  // Optional; shown when the selected tab has no offers.
     Ref<ShopHint> hint;
     bool useAvailableSorting = false;
     std::vector<ShopCategory> categories;

@@ -152,7 +152,7 @@ void DragItemPrefab::RefreshCount() {
         const bool isFree = freeSeedsEffect && freeSeedsEffect->IsActive();
         if (isFree || EntityFarm::IsAllSpent(shown)) {
             color = FontColorSettings::WarningColor();
-            if (!isFree) label = "1";
+            if (!isFree) label = Language::Get("free");
         }
     } else if (recipe && shown != Entry()) {
         const bool isEnough = owned >= itemShown->Count();

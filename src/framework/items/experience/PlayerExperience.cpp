@@ -189,7 +189,7 @@ bool PlayerExperience::TryIncreaseLevel() {
                                            nullptr, DisplayType::Hidden);
         if (!experience.customRewardsApplying) experience.GiveRewards();
         player.SetLevel(player.Level() + 1);
-        if (!experience.AutomaticLevelUp) LevelUpAnimationFinished();
+        if (!experience.AutomaticLevelUp) LevelUpAnimationFinished(player.Level());
         experience.InitConditions(player.Level());
     }
     return true;
@@ -205,8 +205,8 @@ void PlayerExperience::GiveRewards() {
     lastRewardStack = stack;
 }
 
-void PlayerExperience::LevelUpAnimationFinished() {
-    Player::OnLevelUpAnimationCall(*Player::Current(), Player::Current()->Level());
+void PlayerExperience::LevelUpAnimationFinished(int level) {
+    Player::OnLevelUpAnimationCall(*Player::Current(), level);
 }
 
 void PlayerExperience::ApplyRewardEffects(SceneObject* target) {

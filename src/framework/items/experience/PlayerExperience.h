@@ -101,8 +101,8 @@ public:
     /// Raises the level as many times as the experience allows. Returns false if it is insufficient or a condition
     /// fails.
     static bool TryIncreaseLevel();
-    /// Called when the experience bar has shown the new level.
-    static void LevelUpAnimationFinished();
+    /// Called when the experience bar has reached `level`, which may be below the player's level.
+    static void LevelUpAnimationFinished(int level);
     /// Plays the reward effects of the levels just gained at `target`, which may be null.
     static void ApplyRewardEffects(SceneObject* target);
 

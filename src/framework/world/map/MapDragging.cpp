@@ -1,6 +1,7 @@
 #include "core/extensions/FlagScope.h"
 #include "core/runtime/Messages.h"
 #include "engine/input/Input.h"
+#include "engine/input/Screen.h"
 #include "engine/log/Log.h"
 #include "engine/time/Time.h"
 #include "player/profile/Player.h"
@@ -112,8 +113,10 @@ Routine<> Map::Carry() {
     const Ref<IMapObject> object = currentSelected;
     OnDragStart.Raise(*object);
 
-    // Slide the object from the grab point to where the finger doesn't hide it. The offset is larger for small objects
-    // and when zoomed out.
+    // An object that the player has pressed keeps the offset at which it was grabbed. Any other object, such as a new
+    // building, slides to where the finger doesn't hide it; that offset is larger for small objects and when zoomed out.
+    const bool isGrabbed = lastTarget && lastTarget->FindAbove<IMapObject>() == object;
+    const Vec2 pressedAt = Input::Position();
     const Vec3 shape = object->GetSize(true), grabbed = object->GetObject().Position() - GameCamera::PointMouse();
     const Vec3 aboveFinger =
         GameCamera::PointHeightOffset(std::max(2.5f - (shape.y + (shape.x + shape.z) / 2) / 4, 1.0f));
@@ -124,26 +127,32 @@ Routine<> Map::Carry() {
         if (Input::IsOnScreen()) {
             const float zoomShare = 1 - 0.85f * (1 - GameCamera::Instance()->GetZoom());
             const float way = Clamp01(static_cast<float>((Time::Now() - startTime) / SlideSeconds));
-            const Vec3 wanted = GameCamera::PointMouse() + Lerp(grabbed, aboveFinger * zoomShare, way);
+            const Vec3 wanted = GameCamera::PointMouse() + Lerp(grabbed, aboveFinger * zoomShare, isGrabbed ? 0 : way);
             const Vec3 place = SnapToNavGrid(wanted, object->GetSize(false), object->IsFlipped());
             if (place != object->GetObject().Position()) {
                 object->GetObject().SetPosition(place);
                 DragProcess(*object);
             }
         }
-        GameCamera::Instance()->DoScreenBorderScroll();
+        if (Input::Position() != pressedAt) GameCamera::Instance()->DoScreenBorderScroll();
         co_await Frame();
     }
+    // Dropped near the upper edge, the object and its buttons would be off the screen.
+    constexpr float UpperEdge = 0.85f;
+    const bool isOutOfSight = Input::Position().y > UpperEdge * static_cast<float>(Screen::Size().y);
     if (object) Drop(*object);
+    if (object && isOutOfSight) GameCamera::Instance()->Show(object->GetObject());
 }
 
 void Map::DragProcess(IMapObject& object) {
     const std::vector<Node*> nodes = GetNodesInArea(GetBoundingBox(object));
     allow = CheckFreeSpace(object, nodes);
     ObjectPut(object);
-    if (allow) {
+    const Vec3 position = object.GetObject().Position();
+    if (allow) lastAllowedPoint = position;
+    // There is nothing to warn about if a drop would move the object to a free position nearby.
+    if (Vec3 nearby; allow || FindFreeSpace(object, position, nearby)) {
         Messages::Hide();
-        lastAllowedPoint = object.GetObject().Position();
     } else {
         Messages::Show(dragNotAllowedTag.Text());
     }
@@ -157,6 +166,8 @@ void Map::Drop(IMapObject& object) {
     constexpr double Accident = 0.25;
     bool asks = alwaysShowDragConfirm || isAsking || Input::WasCancelled() ||
                 (dragStartTime >= 0 && Time::Now() <= dragStartTime + Accident);
+    // Lifting an object without moving it is how the player reaches the buttons that flip it and put it away.
+    if (dragStartTime >= 0 && object.GetObject().Position() == dragOrigin) asks = true;
     dragStartTime = -1;
     OnDragEnd.Raise(object, asks);
     isAsking = asks && OnConfirmUIRequested;

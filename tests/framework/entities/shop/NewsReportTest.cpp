@@ -39,7 +39,9 @@ TEST(NewsReport, MarksWhatIsNewUntilItIsSeen) {
     NewsReport::CurrentReport().RemoveFromNews(Database::GetCategoryHash("homes"));
     EXPECT_FALSE(NewsReport::IsNewEntity(*town.Record("house")));
     EXPECT_TRUE(NewsReport::IsNewEntity(*town.Record("bakery")));
-    town.Reload();
+    Player::OnAfterLoaded.Raise(*Player::Current(), false);
+    EXPECT_TRUE(NewsReport::IsNewEntity(*town.Record("bakery"))) << "travelling keeps the news";
+    Player::OnAfterLoaded.Raise(*Player::Current(), true);
     EXPECT_FALSE(NewsReport::IsNewEntity(*town.Record("bakery")));
 }
 

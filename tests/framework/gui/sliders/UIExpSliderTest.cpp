@@ -20,7 +20,9 @@ protected:
         Assets::Unload("DataManager");
         PlayerExperience::Instance();
         game.Load({});
-        Player::OnLevelUpAnimation.Add(&object, [this] { ++celebrations; });
+        Player::OnLevelUpAnimation.Add(&object, [this](Player&, int reached) {
+ ++celebrations;
+ celebrated.push_back(reached); });
         UIExpSlider::OnAnimationEnd.Add(&object, [this] { ++ends; });
     }
     Label& AddLabel() {
@@ -48,6 +50,7 @@ protected:
     Label &level = AddLabel(), &count = AddLabel();
     SceneObject& full = SceneObject::Create("full", &object);
     int celebrations = 0, ends = 0;
+    std::vector<int> celebrated;
 };
 
 TEST_F(UIExpSliderTest, RunsThroughEachLevel) {
@@ -69,6 +72,7 @@ TEST_F(UIExpSliderTest, RunsThroughEachLevel) {
     game.Step(128);
     EXPECT_EQ(Shown(), "6: 20/600");
     EXPECT_TRUE(celebrations == 3 && ends == 2);
+    EXPECT_EQ(celebrated, (std::vector{4, 5, 6}));
     Gain(slider, 5000);
     game.Step(64);
     EXPECT_EQ(Shown(), "6: full");
@@ -81,7 +85,7 @@ TEST_F(UIExpSliderTest, CelebratesWhatWasGainedBeforeItWasThere) {
     game.Add("experience", 350);
     slider.Init(Held());
     slider.Init(Held());
-    EXPECT_EQ(celebrations, 1);
+    EXPECT_EQ(celebrated, (std::vector{2, 3}));
     EXPECT_EQ(Shown(), "3: 50/300");
 }
 

@@ -17,7 +17,6 @@ protected:
     /// The finger lifts it and carries it so that it stands at a place.
     void CarryTo(const Thing& thing, Vec3 place) {
         if (Map::CurrentMode() == MapControlMode::Normal) Hold(thing.Position());
-        // It is not where the finger is, but above that.
         for (int i = 0; i < 3; ++i) {
             MoveTo(GameCamera::PointMouse() + place - thing.Position());
         }
@@ -80,7 +79,7 @@ TEST_F(MapDraggingTest, PutsItDownWhereItFits) {
     std::string shown;
     Messages::OnMessageShowRequested.Add(&Grid(), [&](const std::string& text) { shown = text; });
     CarryTo(tree, There);
-    EXPECT_NE(shown, "");
+    EXPECT_EQ(shown, "") << "there is room nearby";
     Release();
     EXPECT_NEAR(Distance(tree.Position(), There), 1, 0.5f) << "beside it";
     EXPECT_TRUE(Map::CheckFreeSpace(tree, tree.Position()));
@@ -94,6 +93,28 @@ TEST_F(MapDraggingTest, PutsItDownWhereItFits) {
     EXPECT_NE(tree.Position(), before);
     EXPECT_NE(tree.Position(), There);
     EXPECT_TRUE(Map::CheckFreeSpace(tree, tree.Position())) << "where it fitted last, on its way from " << last.x;
+}
+
+TEST_F(MapDraggingTest, WarnsIfThereIsNoRoomNearby) {
+    Load();
+    Put(There, {5, 1, 5});
+    Thing& tree = Put(Here);
+    std::string shown;
+    Messages::OnMessageShowRequested.Add(&Grid(), [&](const std::string& text) { shown = text; });
+    CarryTo(tree, There);
+    EXPECT_NE(shown, "");
+}
+
+TEST_F(MapDraggingTest, APressWithoutMovementOnlyShowsTheButtons) {
+    Load(R"(, "alwaysShowDragConfirm": false)");
+    Thing& tree = Put(Here);
+    bool isAsked = false;
+    Map::OnConfirmUIRequested.Add(&Grid(), [&](bool isShown) { isAsked = isShown; });
+    Hold(Here);
+    Step(64);
+    Release();
+    EXPECT_EQ(tree.Position(), Here);
+    EXPECT_TRUE(isAsked);
 }
 
 TEST_F(MapDraggingTest, AsksBeforeItStays) {
