@@ -21,6 +21,8 @@ constexpr float DistanceInUI = 1, DistanceInWorld = 100;
 Vec3 GUIManager::PositionConvert(CoordSpace source, CoordSpace target, Vec3 position) {
     if (source == target) return position;
     const Ref<Engine::Camera> eye = Camera(), worldEye = Engine::Camera::Main();
+    // There is no world camera between scenes, while animations in the UI may still be running.
+    if (!worldEye && (source == CoordSpace::WorldSpace || target == CoordSpace::WorldSpace)) return position;
     switch (source) {
         case CoordSpace::UISpaceLocal:
             position = eye->WorldToScreen(canvas->GetObject().ToWorld().Point(position));
