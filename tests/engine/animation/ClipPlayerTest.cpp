@@ -47,7 +47,8 @@ struct Stage : TestClips {
 
 TEST(ClipPlayer, DoesNotTakeTheMiddleOfAHopForTheRestingScale) {
     Stage stage;
-    stage.Write("swell.json", R"({ "type": "AnimationClip", "length": 1, "tracks": [{ "field": "scale.x", "curve": 2 }] })");
+    stage.Write("swell.json",
+                R"({ "type": "AnimationClip", "length": 1, "tracks": [{ "field": "scale.x", "curve": 2 }] })");
     stage.object.Add<ScaleTween>().SetStages({{0.2f, 0.2f, 1}, {1, 1, 1}});
     stage.object.SetLocalScale({-0.2f, 0.2f, 1});
     Pose pose;

@@ -11,10 +11,16 @@
 
 namespace Tolvar::SDK {
 
+namespace {
+
+int reportedLevel = 0;  // The level that the current report was created for.
+
+}  // namespace
+
 void NewsReport::Init() {
     // Travelling loads the profile again, and must not clear news that the player hasn't seen.
-    Player::OnAfterLoaded.Add([](Player& player, bool isFirstLoad) {
-        if (isFirstLoad && player.IsCurrent()) CurrentReport() = {};
+    Player::OnAfterLoaded.Add([](Player& player, bool) {
+        if (player.IsCurrent() && player.Level() != reportedLevel) CurrentReport() = {};
     });
 }
 
@@ -25,6 +31,7 @@ NewsReport& NewsReport::CurrentReport() {
 
 NewsReport& NewsReport::CreateReport(int level) {
     NewsReport& report = CurrentReport() = {};
+    reportedLevel = level;
     for (const Ref<EntityData>& data : EntityDatabase::Instance()->Entries()) report.Add(*data, level);
     report.Unlocked = PlayerEntities::Current()->FindAll([level](const EntityBase& entity) {
         const auto* unlockable = dynamic_cast<const IUnlockable*>(&entity);

@@ -96,7 +96,8 @@ void UIConfirmAction::ShowFit(bool fits) const {
     if (const Ref<ModeSwitcher> modes = tick ? tick->Find<ModeSwitcher>() : nullptr) modes->SetMode(fits ? 0 : 1);
 }
 
-Ref<BubbleIcon> UIConfirmAction::AddButton(BubbleGroup& group, const Ref<BubbleIcon>& prefab, Icons icon, Action<> action) {
+Ref<BubbleIcon> UIConfirmAction::AddButton(BubbleGroup& group, const Ref<BubbleIcon>& prefab, Icons icon,
+                                           Action<> action) {
     const Ref<BubbleIcon> bubble = group.AddPrefab(prefab);
     if (!bubble) return nullptr;
     bubble->Set(IconManager::Get(icon));

@@ -40,9 +40,11 @@ void StorageUpgradePreset::StorageUpgrade(Storage& storage, const ItemList& forA
     constexpr double NearlyFull = 0.9;
     if (fullText.IsAssigned() && storage.CurrentAmount() >= NearlyFull * storage.Size()) {
         elements.push_back(GUIController::AddTextLabel(fullText.Text()));
-        elements.push_back(GUIController::AddProgressbar(storage.CurrentAmount(), storage.Size(), storage.StorageIcon()));
+        elements.push_back(
+            GUIController::AddProgressbar(storage.CurrentAmount(), storage.Size(), storage.StorageIcon()));
     } else {
-        elements.push_back(GUIController::AddStorageProgressbar(storage.Size(), storage.NextSize(), storage.StorageIcon()));
+        elements.push_back(
+            GUIController::AddStorageProgressbar(storage.Size(), storage.NextSize(), storage.StorageIcon()));
     }
     elements.push_back(
         GUIController::AddItemsListBuy(caption, storage.UpgradePrice(), storage.ActiveSize().PaymentTag()));

@@ -27,7 +27,7 @@ private:
     bool IsNext(const EntityBase& entity) const;
 
     std::vector<StringHashed> massSelectCategories;  // Categories whose progress is shown as a group.
-    bool isFreeSeed = false;  // The current drag began with the free seed.
+    bool isFreeSeed = false;                         // The current drag began with the free seed.
     ProduceMode produceMode = ProduceMode::Timer;
 };
 

@@ -42,8 +42,8 @@ void ShopHint::Init(const Ref<EntityData>& kind, const SceneObject& row) {
     if (makesAnything) {
         for (const Shared<ItemCraftData>& recipe : jobs->RecipeList) {
             descriptionItems->GetItem<IconPrefab>()->Init(
-                recipe->Item.data->Icon(),
-                Language::Get("shop_yield", {ToStringShortened(recipe->Item.count), Language::SecToTime(recipe->Time)}));
+                recipe->Item.data->Icon(), Language::Get("shop_yield", {ToStringShortened(recipe->Item.count),
+                                                                        Language::SecToTime(recipe->Time)}));
         }
     }
     SetPosition(row);

@@ -114,7 +114,8 @@ Routine<> Map::Carry() {
     OnDragStart.Raise(*object);
 
     // An object that the player has pressed keeps the offset at which it was grabbed. Any other object, such as a new
-    // building, slides to where the finger doesn't hide it; that offset is larger for small objects and when zoomed out.
+    // building, slides to where the finger doesn't hide it; that offset is larger for small objects and when zoomed
+    // out.
     const bool isGrabbed = lastTarget && lastTarget->FindAbove<IMapObject>() == object;
     const Vec2 pressedAt = Input::Position();
     const Vec3 shape = object->GetSize(true), grabbed = object->GetObject().Position() - GameCamera::PointMouse();

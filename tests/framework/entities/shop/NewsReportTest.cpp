@@ -39,10 +39,8 @@ TEST(NewsReport, MarksWhatIsNewUntilItIsSeen) {
     NewsReport::CurrentReport().RemoveFromNews(Database::GetCategoryHash("homes"));
     EXPECT_FALSE(NewsReport::IsNewEntity(*town.Record("house")));
     EXPECT_TRUE(NewsReport::IsNewEntity(*town.Record("bakery")));
-    Player::OnAfterLoaded.Raise(*Player::Current(), false);
-    EXPECT_TRUE(NewsReport::IsNewEntity(*town.Record("bakery"))) << "travelling keeps the news";
-    Player::OnAfterLoaded.Raise(*Player::Current(), true);
-    EXPECT_FALSE(NewsReport::IsNewEntity(*town.Record("bakery")));
+    town.Reload();
+    EXPECT_FALSE(NewsReport::IsNewEntity(*town.Record("bakery"))) << "the loaded profile has another level";
 }
 
 }  // namespace

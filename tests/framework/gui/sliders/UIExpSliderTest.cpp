@@ -21,8 +21,9 @@ protected:
         PlayerExperience::Instance();
         game.Load({});
         Player::OnLevelUpAnimation.Add(&object, [this](Player&, int reached) {
- ++celebrations;
- celebrated.push_back(reached); });
+            ++celebrations;
+            celebrated.push_back(reached);
+        });
         UIExpSlider::OnAnimationEnd.Add(&object, [this] { ++ends; });
     }
     Label& AddLabel() {
