@@ -13,6 +13,7 @@
 #include "player/profile/Player.h"
 #include "player/profile/PlayerData.h"
 #include "player/profile/PlayerProfileLocal.h"
+#include "player/profile/SaveVault.h"
 #include "player/scenes/PlayerSceneManager.h"
 #include "presentation/Types.h"
 
@@ -33,6 +34,7 @@ void RegisterPlayerTypes() {
     Type::Register<PlayerLevelUpActionTrigger>();
     Type::Register<PlayerProfileLocal>();
     Type::Register<PlayerSceneManager>();
+    Type::Register<SaveVault>();
     Type::Register<UiPlayerLevelUpActionTriggerDrawer>();
     Type::Register<UnlockConditionList>();
 
