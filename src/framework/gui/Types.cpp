@@ -17,6 +17,7 @@
 #include "gui/fonts/FontSizeSettings.h"
 #include "gui/fonts/LanguageFontSwapper.h"
 #include "gui/fonts/LanguageFontSwapperSettings.h"
+#include "gui/indicators/RenewableItemIndicator.h"
 #include "gui/indicators/ResourceIndicator.h"
 #include "gui/lists/GUIItem.h"
 #include "gui/lists/GUIItemAnimDelay.h"
@@ -109,6 +110,7 @@ void RegisterGuiTypes() {
     Type::Register<PartedSlider>();
     Type::Register<PooledScrollPanel>();
     Type::Register<PooledScrollPanelItem>();
+    Type::Register<RenewableItemIndicator>();
     Type::Register<ResourceIndicator>();
     Type::Register<RowPooledScrollPanel>();
     Type::Register<ScaleSlider>();

@@ -13,4 +13,8 @@ void Statistics::SetEvent(const std::string& name, std::initializer_list<StatPar
     Log::Info("{}", line);
 }
 
+void Statistics::SetEventPayment(std::string_view name, const std::string& currency, float price) {
+    Log::Info("[Statistics] {} {} {}", name, currency, price);
+}
+
 }  // namespace Tolvar::SDK

@@ -27,6 +27,8 @@ inline constexpr const char* PRELOAD_COMPLETED = "PRELOAD_COMPLETED";
 class Statistics {
 public:
     static void SetEvent(const std::string& name, std::initializer_list<StatParameter> parameters = {});
+    /// Reports a payment of `price` in the currency with the code `currency`.
+    static void SetEventPayment(std::string_view name, const std::string& currency, float price);
 
     /// The level of the player whom the events are about.
     static int PlayerLevel;

@@ -24,12 +24,11 @@ void ForgetWeights(Player&, int itemId) {
 
 double EvaluateLayered(const Expression& formula, const WeightedItems& group, Expression::Args ofItem,
                        TaskData::ArgumentLists extra) {
-    TaskData::ArgumentList all;
-    all.reserve(24);
-    for (const auto& [name, value] : group.Arguments) all.push_back({name, value});
-    all.insert(all.end(), ofItem.begin(), ofItem.end());
-    for (const Expression::Args list : extra) all.insert(all.end(), list.begin(), list.end());
-    return formula.Evaluate(Expression::Args(all));
+    TaskData::ArgumentList ofGroup;
+    for (const auto& [name, value] : group.Arguments) ofGroup.emplace_back(name, value);
+    std::vector<Expression::Args> lists{ofGroup, ofItem};
+    lists.insert(lists.end(), extra);
+    return formula.Evaluate(std::span<const Expression::Args>(lists));
 }
 
 }  // namespace

@@ -74,7 +74,7 @@ public:
 
     // Formulas -------------------------------------------------------------------------------------------------------
 
-    /// Listeners may add to or change the arguments of an item. The names they add must outlive the call.
+    /// Listeners may add to or change the arguments of an item.
     static StaticEvent<const ItemData&, ArgumentList&> ProcessArguments;
 
     /// Returns the current player's level, the argument "L".

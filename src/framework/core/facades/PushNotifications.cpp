@@ -1,0 +1,7 @@
+#include "core/facades/PushNotifications.h"
+
+namespace Tolvar::SDK {
+
+constinit StaticEvent<PushNotifications::Messages()> PushNotifications::GetNotifications;
+
+}  // namespace Tolvar::SDK
