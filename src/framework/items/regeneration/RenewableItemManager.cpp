@@ -20,6 +20,7 @@ void RenewableItemManager::Describe(TypeBuilder<RenewableItemManager>& type) {
 
 void RenewableItemManager::OnCreate() {
     instance = this;
+    Player::OnLoaded.Add<&RenewableItemManager::ActivateAll>(this);
     Player::OnUnload.Add<&RenewableItemManager::DeactivateAll>(this);
     Player::OnLevelUp.Add<&RenewableItemManager::HandleLevelUp>(this);
     Player::OnLoadFinished.Add<&RenewableItemManager::UpdateRenewableItems>(this);
@@ -70,10 +71,16 @@ Value RenewableItemManager::Serialize(Player& player) const {
 
 void RenewableItemManager::Deserialize(Player& player, const Value& saved) {
     if (!player.IsCurrent()) return;
-    const auto timers = JSONHelper::Get<Shared<JsonObject>>(Shared<JsonObject>(saved.Map()), "i");
+    savedTimers = JSONHelper::Get<Shared<JsonObject>>(Shared<JsonObject>(saved.Map()), "i");
+    // During a load the inventory may not have been read yet, so the items wait for OnLoaded.
+    if (player.LoadingPhase() >= Player::LoadPhase::Load) ActivateAll(player);
+}
+
+void RenewableItemManager::ActivateAll(Player& player) {
+    if (!player.IsCurrent()) return;
     const std::vector<Expression::Arg> arguments = CollectArguments();
     for (const Shared<RenewableItemBase>& item : items) {
-        item->Activate(JSONHelper::Get<Shared<JsonObject>>(timers, std::to_string(item->ItemId())), arguments);
+        item->Activate(JSONHelper::Get<Shared<JsonObject>>(savedTimers, std::to_string(item->ItemId())), arguments);
     }
 }
 

@@ -31,11 +31,14 @@ private:
     void DeactivateAll(Player& player);
     Value Serialize(Player& player) const;
     void Deserialize(Player& player, const Value& saved);
+    void ActivateAll(Player& player);
 
     static constinit Ref<RenewableItemManager> instance;
 
     std::vector<Shared<RenewableItemBase>> items;
     Ref<EffectData> renewableEffect;
+
+    Shared<JsonObject> savedTimers;  // by item id
 };
 
 }  // namespace Tolvar::SDK

@@ -87,6 +87,8 @@ TEST_F(AppStoreTest, BuyingATimedBundleAgainRestartsItsTime) {
 }
 
 TEST_F(AppStoreTest, TheSpendingProfileReportsThresholdsAndSurvivesASave) {
+    test.SetTime(63'900'000'000);  // a date after 1970
+    test.Step();
     std::vector<int> reached;
     PlayerValue::OnValueReached.Add(&store, [&](int sum) { reached.push_back(sum); });
     Buy("pouch");

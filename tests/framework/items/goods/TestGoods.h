@@ -33,7 +33,7 @@ public:
     static EffectData& Haste() { return *EffectDatabase::GetEntryByName("haste"); }
     void Wait(int seconds) {
         PassTime(seconds);
-        Step(3);
+        Step(8);
     }
 };
 

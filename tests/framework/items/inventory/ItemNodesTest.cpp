@@ -24,7 +24,7 @@ TEST(ItemNodes, GiveAndTakeItems) {
          }) {
         SCOPED_TRACE(c.node);
         TestInventory test(R"(["items#bread 5"])");
-        test.Write("graph.json", fmt::format(R"({{"type": "Graph", "nodes": [{{"type": {}}}]}})", c.node));
+        test.Write("graph.json", fmt::format(R"({{"type": "FlowGraph", "nodes": [{{"type": {}}}]}})", c.node));
         const Owned<Graph> graph = CopyOf(*Assets::Get<Graph>("graph"));
         graph->Start({.host = &test.Items()});
         EXPECT_FALSE(graph->IsRunning());

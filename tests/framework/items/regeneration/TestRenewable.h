@@ -21,7 +21,7 @@ public:
     /// Moves the clock and returns the count of candy.
     double CountAfter(int seconds) {
         PassTime(seconds);
-        Step(3);
+        Step(8);
         return Count("candy");
     }
 };

@@ -23,7 +23,9 @@ TEST(TriggerData, CountsOnlyTriggersThatAreNotSilent) {
 
 TEST(TriggerData, SkipsSavedCountsOfUnknownTriggers) {
     TestGoods test;
-    test.Load({{"tr", R"({"x": 1, "77": 2, "12": 4, "1": 9})"}});
+    ProfileDictionary saved = test.Save();
+    saved["tr"] = R"({"x": 1, "77": 2, "12": 4, "1": 9})";
+    test.Load(saved);
     EXPECT_EQ(test.Trigger("wood").Activations(), 4u);
     EXPECT_EQ(test.Trigger("gems").Activations(), 0u);
     EXPECT_EQ(test.Save().at("tr"), R"({"1":9,"12":4})");
