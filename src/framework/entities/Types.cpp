@@ -11,6 +11,7 @@
 #include "entities/components/CCCitizenTarget.h"
 #include "entities/components/CCOutLock.h"
 #include "entities/map/ComponentMapObject.h"
+#include "entities/map/ExShow.h"
 #include "entities/map/NodeCheckers.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "entities/production/EntityFarm.h"
@@ -73,6 +74,7 @@ void RegisterEntityTypes() {
     Type::Register<EntityStateViewController>();
 
     Hooks::AfterFirstScene(NewsReport::Init);
+    Hooks::Reset(ExShow::Reset);
 }
 
 }  // namespace Tolvar::SDK

@@ -7,24 +7,31 @@
 #include "gui/binding/BindText.h"
 #include "gui/binding/BindTextAnimated.h"
 #include "gui/binding/BindViews.h"
+#include "gui/controls/ButtonKinds.h"
+#include "gui/controls/DeliverableSpriteLoader.h"
 #include "gui/controls/EnhancedButton.h"
 #include "gui/controls/EnhancedButtonSettings.h"
 #include "gui/controls/HoldableButton.h"
 #include "gui/controls/ScrollbarEdgeScaling.h"
 #include "gui/controls/ShowHidePanel.h"
 #include "gui/controls/SpriteToggle.h"
+#include "gui/controls/UIAwait.h"
+#include "gui/controls/ViewHelpers.h"
+#include "gui/controls/WindowBlocker.h"
 #include "gui/fonts/FontColorSettings.h"
 #include "gui/fonts/FontSizeSettings.h"
 #include "gui/fonts/LanguageFontSwapper.h"
 #include "gui/fonts/LanguageFontSwapperSettings.h"
 #include "gui/indicators/RenewableItemIndicator.h"
 #include "gui/indicators/ResourceIndicator.h"
+#include "gui/lists/EnhancedScrollRect.h"
 #include "gui/lists/GUIItem.h"
 #include "gui/lists/GUIItemAnimDelay.h"
 #include "gui/lists/GUIList.h"
 #include "gui/lists/GUIListDelayed.h"
 #include "gui/lists/GUIModeItem.h"
 #include "gui/lists/IconPrefab.h"
+#include "gui/lists/LayoutGroups.h"
 #include "gui/lists/PooledScrollPanel.h"
 #include "gui/lists/PooledScrollPanelItem.h"
 #include "gui/lists/RowPooledScrollPanel.h"
@@ -39,6 +46,8 @@
 #include "gui/sliders/UIMultistageSlider.h"
 #include "gui/sliders/UITimeSlider.h"
 #include "gui/sliders/UIValueSlider.h"
+#include "gui/texts/SpriteText.h"
+#include "gui/texts/TextKinds.h"
 #include "gui/toasts/SoaringText.h"
 #include "gui/toasts/SoaringTextItems.h"
 #include "gui/videos/ButtonsBox.h"
@@ -60,6 +69,8 @@ namespace Tolvar::SDK {
 void RegisterGuiTypes() {
     RegisterItemTypes();
     Type::Register<AnchorSlider>();
+    Type::Register<AnimateWhenShow>();
+    Type::Register<AutoSizingText>();
     Type::Register<BindActiveStatus>();
     Type::Register<BindAnimationsComplete>();
     Type::Register<BindButton>();
@@ -86,11 +97,25 @@ void RegisterGuiTypes() {
     Type::Register<BindValueSlider>();
     Type::Register<BindViewModel>();
     Type::Register<ButtonsBox>();
+    Type::Register<ChangeMode>();
+    Type::Register<CheckBoxButton>();
+    Type::Register<ColorChanger>();
     Type::Register<CompositeSlider>();
     Type::Register<ConditionWindowOpened>();
+    Type::Register<ConfirmButton>();
+    Type::Register<CounterText>();
+    Type::Register<CurvedLayout>();
+    Type::Register<CustomCursor>();
+    Type::Register<CustomScrollRect>();
+    Type::Register<DeliverableSpriteLoader>();
+    Type::Register<EditableText>();
+    Type::Register<EmojiData>();
     Type::Register<EnhancedButton>();
     Type::Register<EnhancedButtonSettings>();
+    Type::Register<EnhancedScrollRect>();
     Type::Register<FillSlider>();
+    Type::Register<FixedLayoutGroup>();
+    Type::Register<FlexibleGridLayoutGroup>();
     Type::Register<FloatingElement>();
     Type::Register<FloatingFrame>();
     Type::Register<FloatingGUI>();
@@ -105,30 +130,48 @@ void RegisterGuiTypes() {
     Type::Register<GUIVignette>();
     Type::Register<HoldableButton>();
     Type::Register<IconPrefab>();
+    Type::Register<ItemListProvider>();
     Type::Register<LanguageFontSwapper>();
     Type::Register<LanguageFontSwapperSettings>();
+    Type::Register<LongPressButton>();
+    Type::Register<ModeSwitcherReseter>();
+    Type::Register<NeedLevelNotificator>();
     Type::Register<PartedSlider>();
+    Type::Register<PlayTweenOnEnable>();
     Type::Register<PooledScrollPanel>();
     Type::Register<PooledScrollPanelItem>();
     Type::Register<RenewableItemIndicator>();
+    Type::Register<PriceButton>();
     Type::Register<ResourceIndicator>();
+    Type::Register<Rounded>();
     Type::Register<RowPooledScrollPanel>();
     Type::Register<ScaleSlider>();
     Type::Register<ScreenShapeSize>();
     Type::Register<ScrollbarEdgeScaling>();
+    Type::Register<ScrollRectElement>();
     Type::Register<ShiftSlider>();
     Type::Register<ShowHidePanel>();
     Type::Register<ShowHintController>();
+    Type::Register<ShowOnPlatform>();
+    Type::Register<SimpleImageButton>();
+    Type::Register<SimpleTextButton>();
     Type::Register<SizeSlider>();
     Type::Register<SliderTrack>();
     Type::Register<SmartVideoButton>();
     Type::Register<SoaringText>();
     Type::Register<SoaringTextItems>();
     Type::Register<SpriteSlider>();
+    Type::Register<SpriteText>();
     Type::Register<SpriteToggle>();
     Type::Register<TabItem>();
+    Type::Register<TextExtended>();
+    Type::Register<TextSlave>();
+    Type::Register<TiledLayoutElement>();
+    Type::Register<TiledLayoutGroup>();
+    Type::Register<ToggleSlider>();
     Type::Register<TutorialArrow>();
     Type::Register<TutorialHand>();
+    Type::Register<UIAwait>();
     Type::Register<UIExpSlider>();
     Type::Register<UIMultistageItem>();
     Type::Register<UIMultistageSlider>();
@@ -140,6 +183,7 @@ void RegisterGuiTypes() {
     Type::Register<WindowBackgroundLayered>();
     Type::Register<WindowBackgroundLayeredElement>();
     Type::Register<WindowBase>();
+    Type::Register<WindowBlocker>();
     Type::Register<WindowLink>();
     Type::Register<WindowModeSwitcher>();
 

@@ -2,11 +2,14 @@
 
 #include "engine/frame/Hooks.h"
 #include "engine/types/Type.h"
+#include "hud/bubbles/BubbleKinds.h"
 #include "hud/bubbles/FactoryBubbleCreator.h"
+#include "hud/bubbles/ItemOrAdsBubble.h"
 #include "hud/bubbles/UIConfirmAction.h"
 #include "hud/dialogs/ConfirmPaymentPreset.h"
 #include "hud/dialogs/ConsumingEntitiesPreset.h"
 #include "hud/dialogs/NeedResourcePreset.h"
+#include "hud/dialogs/NeedResourcesPresetEx.h"
 #include "hud/dialogs/StorageUpgradePreset.h"
 #include "hud/dialogs/UIDialog.h"
 #include "hud/dialogs/UIDialogPartKinds.h"
@@ -23,11 +26,16 @@ namespace Tolvar::SDK {
 void RegisterHudTypes() {
     RegisterUnitTypes();
     RegisterSoundsTypes();
+    Type::Register<BubblePrice>();
+    Type::Register<BubbleRawImage>();
     Type::Register<ConfirmPaymentPreset>();
     Type::Register<ConsumingEntitiesPreset>();
     Type::Register<FlipButton>();
+    Type::Register<FriendIcon>();
     Type::Register<InStorageButton>();
+    Type::Register<ItemOrAdsBubble>();
     Type::Register<NeedResourcePreset>();
+    Type::Register<NeedResourcesPresetEx>();
     Type::Register<NewShopItemsIndicator>();
     Type::Register<ScreenSafeAreaFitter>();
     Type::Register<StorageUpgradePreset>();

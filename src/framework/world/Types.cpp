@@ -4,9 +4,11 @@
 #include "engine/types/Type.h"
 #include "gui/Types.h"
 #include "world/bubbles/BalloonBubble.h"
+#include "world/bubbles/BubbleBounded.h"
 #include "world/bubbles/BubbleButton.h"
 #include "world/bubbles/BubbleIcon.h"
 #include "world/bubbles/Bubbles.h"
+#include "world/bubbles/BubblesObsolete.h"
 #include "world/bubbles/BubbleText.h"
 #include "world/bubbles/ItemProgressBubble.h"
 #include "world/bubbles/LongPressBubble.h"
@@ -37,12 +39,14 @@ void RegisterWorldTypes() {
     RegisterGuiTypes();
     Type::Register<BalloonBubble>();
     Type::Register<Bubble>();
+    Type::Register<BubbleBounded>();
     Type::Register<BubbleButton>();
     Type::Register<BubbleFill>();
     Type::Register<BubbleGroup>();
     Type::Register<BubbleIcon>();
     Type::Register<BubbleNode>();
     Type::Register<Bubbles>();
+    Type::Register<BubblesObsolete>();
     Type::Register<BubbleText>();
     Type::Register<CollisionHighlight>();
     Type::Register<ConfirmBubble>();

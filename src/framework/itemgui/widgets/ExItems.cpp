@@ -2,12 +2,12 @@
 
 #include "core/localisation/Language.h"
 #include "core/runtime/Delay.h"
+#include "entities/map/ExShow.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "entities/registry/PlayerEntities.h"
 #include "gui/toasts/SoaringText.h"
 #include "gui/windows/GUIController.h"
 #include "gui/windows/GUIManager.h"
-#include "world/camera/GameCamera.h"
 
 namespace Tolvar::SDK {
 
@@ -21,9 +21,8 @@ bool ShowOnMap(const std::vector<Ref<EntityData>>& records) {
             if (const Ref<SceneObject> view = entity->ViewGameObject()) shown.push_back(view);
         }
     }
-    const Ref<SceneObject> nearest = GameCamera::FindNearest(shown);
-    if (nearest) GameCamera::Instance()->Show(*nearest);
-    return static_cast<bool>(nearest);
+    ExShow::ShowObject({}, shown);
+    return !shown.empty();
 }
 
 void Show(const Ref<DatabaseEntry>& entry) {
