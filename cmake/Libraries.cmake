@@ -10,6 +10,7 @@ add_library(libraries INTERFACE)
 target_include_directories(libraries INTERFACE src src/framework src/features)
 target_compile_definitions(libraries INTERFACE ZLIB_CONST)
 target_link_libraries(libraries INTERFACE fmt::fmt glm::glm ZLIB::ZLIB PkgConfig::PLATFORM)
+target_link_libraries(libraries INTERFACE Recast Detour)
 
 pkg_check_modules(NETWORK REQUIRED libcurl libssl)
 target_link_libraries(libraries INTERFACE ${NETWORK_LINK_LIBRARIES})

@@ -6,6 +6,7 @@
 #include "engine/canvas/widgets/Types.h"
 #include "engine/drawing/Types.h"
 #include "engine/graphs/Types.h"
+#include "engine/navigation/Types.h"
 #include "engine/particles/Types.h"
 #include "engine/physics/Types.h"
 #include "engine/pools/Types.h"
@@ -22,6 +23,7 @@ void RegisterEngineTypes() {
     RegisterTileTypes();
     RegisterAnimationTypes();
     RegisterPhysicsTypes();
+    RegisterNavigationTypes();
     RegisterParticleTypes();
     RegisterCanvasTypes();
     RegisterWidgetTypes();

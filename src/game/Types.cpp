@@ -3,6 +3,7 @@
 #include "engine/scene/Layers.h"
 #include "engine/types/Type.h"
 #include "game/boot/InstantViewObjectsLoading.h"
+#include "game/boot/PreloadCharactersController.h"
 #include "game/boot/Preloader.h"
 #include "game/levelup/UILevelUpInterface.h"
 #include "game/scenery/Shoreline.h"
@@ -20,6 +21,7 @@ void RegisterGameTypes() {
     Engine::Layers::SetNames({"Default", "UI", "Clickable", "Area", "Clicker"});
     Engine::Type::Register<Tolvar::SDK::InstantViewObjectsLoading>();
     Engine::Type::Register<LanguageButton>();
+    Engine::Type::Register<Tolvar::SDK::PreloadCharactersController>();
     Engine::Type::Register<Tolvar::SDK::Preloader>();
     Engine::Type::Register<Shoreline>();
     Engine::Type::Register<Stroller>();

@@ -4,26 +4,37 @@
 
 namespace Engine {
 
-Spline::Spline(std::vector<Vec3> allKnots, float tension) : knots(std::move(allKnots)) {
-    if (knots.size() < 2) return;
-    const size_t last = knots.size() - 1;
+Spline::Spline(std::vector<Vec3> allKnots, float tension)
+    : Spline(FromControlPoints(ControlPoints(std::move(allKnots)), tension)) {}
+
+std::vector<Vec3> Spline::ControlPoints(std::vector<Vec3> knots) {
+    if (knots.empty()) return knots;
+    const size_t last = knots.size() - 1, inner = std::min<size_t>(last, 1);
     const bool isClosed = last > 1 && knots[0] == knots[last];
     // At an open end, extrapolate by mirroring the neighbouring knot.
-    const Vec3 before = isClosed ? knots[last - 1] : knots[0] * 2 - knots[1];
-    const Vec3 after = isClosed ? knots[1] : knots[last] * 2 - knots[last - 1];
-    for (size_t i = 0; i <= last; ++i) {
-        const Vec3 from = i == 0 ? before : knots[i - 1], to = i == last ? after : knots[i + 1];
-        slopes.push_back((to - from) * (0.5f * tension));
+    const Vec3 before = isClosed ? knots[last - 1] : knots[0] * 2 - knots[inner];
+    const Vec3 after = isClosed ? knots[1] : knots[last] * 2 - knots[last - inner];
+    knots.insert(knots.begin(), before);
+    knots.push_back(after);
+    return knots;
+}
+
+Spline Spline::FromControlPoints(const std::vector<Vec3>& points, float tension) {
+    Spline curve;
+    for (size_t i = 1; i + 1 < points.size(); ++i) {
+        curve.knots.push_back(points[i]);
+        curve.slopes.push_back((points[i + 1] - points[i - 1]) * (0.5f * tension));
     }
 
     constexpr int StepsPerKnot = 16;
-    const int steps = static_cast<int>(last) * StepsPerKnot;
-    Vec3 place = knots[0];
+    const int steps = (static_cast<int>(curve.knots.size()) - 1) * StepsPerKnot;
+    Vec3 place = curve.Place(0);
     for (int i = 1; i <= steps; ++i) {
-        const Vec3 next = Place(static_cast<float>(i) / static_cast<float>(steps));
-        length += Distance(place, next);
+        const Vec3 next = curve.Place(static_cast<float>(i) / static_cast<float>(steps));
+        curve.length += Distance(place, next);
         place = next;
     }
+    return curve;
 }
 
 Spline::Spot Spline::Find(float share) const {

@@ -14,6 +14,11 @@ public:
     /// A tension of 0 gives straight segments; higher values give wider curves.
     explicit Spline(std::vector<Vec3> allKnots, float tension = 1);
 
+    /// Returns `knots` with one more point at each end, which sets the direction of the curve there.
+    static std::vector<Vec3> ControlPoints(std::vector<Vec3> knots);
+    /// Returns the curve through all `points` but the first and the last.
+    static Spline FromControlPoints(const std::vector<Vec3>& points, float tension = 1);
+
     const std::vector<Vec3>& Knots() const { return knots; }
     float Length() const { return length; }
     Vec3 Place(float share) const;

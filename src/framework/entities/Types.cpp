@@ -23,6 +23,7 @@
 #include "entities/shop/ComponentShop.h"
 #include "entities/shop/NewsReport.h"
 #include "entities/views/ComponentAnimator.h"
+#include "entities/views/EntityObstacleGenerator.h"
 #include "entities/views/EntityStateViewController.h"
 #include "entities/views/SetIconAsSprite.h"
 #include "entities/windows/EntityGUIManager.h"
@@ -53,6 +54,7 @@ void RegisterEntityTypes() {
     Type::Register<EntityFarmViewPrefab>();
     Type::Register<EntityGUIManager>();
     Type::Register<EntityHouse>();
+    Type::Register<EntityObstacleGenerator>();
     Type::Register<EntityProducer>();
     Type::Register<EntityTemporary>();
     Type::Register<EntityView>();

@@ -12,6 +12,7 @@
 #include "hud/dialogs/NeedResourcesPresetEx.h"
 #include "hud/dialogs/StorageUpgradePreset.h"
 #include "hud/dialogs/UIDialog.h"
+#include "hud/dialogs/UIDialogMob.h"
 #include "hud/dialogs/UIDialogPartKinds.h"
 #include "hud/dialogs/UIDialogProgressbar.h"
 #include "hud/display/NewShopItemsIndicator.h"
@@ -44,6 +45,8 @@ void RegisterHudTypes() {
     Type::Register<UIDialog>();
     Type::Register<UIDialogButton>();
     Type::Register<UIDialogInput>();
+    Type::Register<UIDialogMob>();
+    Type::Register<UIDialogMobButton>();
     Type::Register<UIDialogPart>();
     Type::Register<UIDialogProgressbar>();
     Type::Register<UIDialogSound>();

@@ -28,6 +28,7 @@
 #include "presentation/behaviours/MonoBase.h"
 #include "presentation/behaviours/ObjectParticle.h"
 #include "presentation/behaviours/RandomOffset.h"
+#include "presentation/behaviours/SpriteModel.h"
 #include "presentation/behaviours/TransformReparent.h"
 #include "presentation/behaviours/TransformResetter.h"
 #include "presentation/canvas/Fill.h"
@@ -137,6 +138,7 @@ void RegisterPresentationTypes() {
     Type::Register<Sound>();
     Type::Register<SoundDatabase>();
     Type::Register<SpawnableProp>();
+    Type::Register<SpriteModel>();
     Type::Register<SpriteSetter>();
     Type::Register<SpriteSorter>();
     Type::Register<SwitchColor>();

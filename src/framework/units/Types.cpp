@@ -1,22 +1,49 @@
 #include "units/Types.h"
 
+#include "engine/frame/Hooks.h"
 #include "engine/types/Type.h"
 #include "entities/Types.h"
+#include "units/appearance/FigureImage.h"
+#include "units/appearance/MobPrefabPool.h"
 #include "units/appearance/UnitAppearance2D.h"
+#include "units/vehicles/Vehicle.h"
+#include "units/vehicles/VehicleViewController.h"
+#include "units/walking/Approach.h"
+#include "units/walking/TownUnit.h"
 #include "units/walking/Unit.h"
+#include "units/walking/UnitNodes.h"
 #include "units/walking/UnitPathPosition.h"
 
 namespace Tolvar::SDK {
 
 void RegisterUnitTypes() {
     RegisterEntityTypes();
+    Type::Register<Approach>();
+    Type::Register<CharacterPrefabs>();
+    Type::Register<CustomMobUI>();
+    Type::Register<FigureImage>();
+    Type::Register<MobPrefabPool>();
+    Type::Register<TimelineVehicleViewController>();
+    Type::Register<TownUnit>();
+    Type::Register<TriggerState>();
+    Type::Register<TriggerStateNode>();
     Type::Register<Unit>();
     Type::Register<UnitAppearance2D>();
     Type::Register<UnitAppearance2DCar>();
     Type::Register<UnitAppearanceConfig>();
+    Type::Register<UnitMove>();
+    Type::Register<UnitMoveAround>();
     Type::Register<UnitPath>();
     Type::Register<UnitPathMono>();
     Type::Register<UnitPathPosition>();
+    Type::Register<UnitStop>();
+    Type::Register<UnitTurn>();
+    Type::Register<UnitTurnNode>();
+    Type::Register<Vehicle>();
+    Type::Register<VehiclePath>();
+    Type::Register<VehicleViewController>();
+
+    Hooks::Reset(MobPrefabPool::ResetPrefabPool);
 }
 
 }  // namespace Tolvar::SDK

@@ -23,7 +23,10 @@
 #include "world/map/MapCollider.h"
 #include "world/map/MapSettings.h"
 #include "world/map/OnTapListener.h"
+#include "world/map/SafetyZones.h"
 #include "world/map/SelectionHighlight.h"
+#include "world/navigation/MapNavigation.h"
+#include "world/navigation/MapObstacles.h"
 #include "world/queue/ExQueueConditions.h"
 #include "world/tiles/GridNoise.h"
 #include "world/tiles/RandomTile.h"
@@ -52,6 +55,8 @@ void RegisterWorldTypes() {
     Type::Register<ConfirmBubble>();
     Type::Register<FakeOrthoCamera>();
     Type::Register<GameCamera>();
+    Type::Register<MapNavigation>();
+    Type::Register<MapObstacles>();
     Type::Register<GameCamera::SerializeData>();
     Type::Register<GameCameraBorder>();
     Type::Register<GameCameraOverlay>();
@@ -84,6 +89,8 @@ void RegisterWorldTypes() {
     Type::Register<GameCameraLogger>();
 
     Hooks::BeforeFirstScene(ExQueueConditions::InitDefaults);
+    Hooks::BeforeFirstScene(SafetyZones::Init);
+    Hooks::Reset(SafetyZones::Reset);
     Hooks::BeforeFirstScene(TileExSettings::InitStaticData);
 }
 

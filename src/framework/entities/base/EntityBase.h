@@ -7,6 +7,7 @@
 #include "entities/base/EntityState.h"
 #include "entities/components/CustomComponent.h"
 #include "entities/views/EntityView.h"
+#include "world/navigation/IGotEntrance.h"
 
 namespace Tolvar::SDK {
 
@@ -21,7 +22,12 @@ struct EntityCreation {
 
 /// An object on the player's map, such as a building, a tree or a cow. The entity exists independently of its view, the
 /// scene object that displays it. `PlayerEntities` owns it; all other code holds a `Ref`.
-class EntityBase : public Counted, public IPositionDefine, public ISizeDefine, public IObjectGetter, public IGotID {
+class EntityBase : public Counted,
+                   public IPositionDefine,
+                   public ISizeDefine,
+                   public IObjectGetter,
+                   public IGotID,
+                   public IGotEntrance {
 public:
     static void Describe(TypeBuilder<EntityBase>& type);
 
@@ -124,6 +130,7 @@ public:
 
     Vec3 Position() const override { return ViewObjectWorldPosition(); }
     Vec3 Size() const override;
+    std::optional<Vec3> Entrance() const override;
     Ref<SceneObject> GetGameObject() const override { return ViewGameObject(); }
     Event<>& OnGameObjectChanged() override { return gameObjectChanged; }
 

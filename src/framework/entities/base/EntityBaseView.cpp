@@ -4,6 +4,7 @@
 #include "engine/assets/Template.h"
 #include "engine/log/Log.h"
 #include "entities/base/EntityBase.h"
+#include "entities/map/ComponentMapObject.h"
 #include "entities/registry/PlayerEntities.h"
 
 namespace Tolvar::SDK {
@@ -127,6 +128,11 @@ void EntityBase::SetViewObjectRotation(Vec3 degrees) {
 Vec3 EntityBase::Size() const {
     const Ref<ISizeDefine> part = view ? view->Find<ISizeDefine>() : nullptr;
     return part ? part->Size() : Vec3();
+}
+
+std::optional<Vec3> EntityBase::Entrance() const {
+    const Ref<ComponentMapObjectData> map = GetData<ComponentMapObjectData>();
+    return map && map->GotEntrance() ? std::optional(map->EntrancePosition()) : std::nullopt;
 }
 
 }  // namespace Tolvar::SDK

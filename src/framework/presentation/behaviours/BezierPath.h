@@ -15,6 +15,7 @@ public:
     int Count() const { return static_cast<int>(nodes.size()); }
     /// Returns the world position of a node.
     Vec3 Item(int index) const;
+    const std::vector<Ref<SceneObject>>& Nodes() const { return nodes; }
     std::vector<Ref<SceneObject>> ReverseNodes() const { return {nodes.rbegin(), nodes.rend()}; }
 
     void OnFilled() override;

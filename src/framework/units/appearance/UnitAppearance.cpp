@@ -38,7 +38,11 @@ void UnitAppearance::OnMove(Vec3, float speed) {
         isMoving = true;
         TriggerState("Move");
     }
-    animator->SetFloat("speed", Clamp(speed, 0.1f, 2.5f));
+    SetSpeed(Clamp(speed, 0.1f, 2.5f));
+}
+
+void UnitAppearance::SetSpeed(float speed) {
+    if (IsAnimatorReady()) animator->SetFloat("speed", speed);
 }
 
 void UnitAppearance::OnStop() {
@@ -60,7 +64,11 @@ void UnitAppearance::TriggerState(HashedName state, bool forced) {
     if (callWithTriggers) {
         // A trigger that no transition consumes would stay set and fire unexpectedly later.
         const StateAnimator::StateInfo shown = animator->IsFading() ? animator->Next() : animator->Current();
-        if (shown.hash != state.hash) animator->SetTrigger(state);
+        if (shown.hash != state.hash) {
+            animator->SetTrigger(state);
+        } else if (forced) {
+            animator->PlayFrom(state, 0, 0);
+        }
     } else if (forced) {
         animator->PlayFrom(state, Begun, 0);
     } else {

@@ -22,6 +22,11 @@ public:
     virtual void OnMove(Vec3 position, float speed);
     virtual void OnStop();
     virtual void OnPause();
+    /// Returns whether the walking animation is on.
+    bool IsMoving() const { return isMoving; }
+    /// Sets the animator's "speed" parameter, if it has one.
+    void SetSpeed(float speed);
+    static bool GotState(const StateAnimator& target, HashedName state) { return target.HasState(state); }
 
     // Facing and animation --------------------------------------------------------------------------------------------
 

@@ -30,6 +30,11 @@ void Unit::Describe(TypeBuilder<Unit>& type) {
 }
 
 void Unit::OnCreate() {
+    InitEarly();
+    Init();
+}
+
+void Unit::Init() {
     if (!appearance) appearance = Find<UnitAppearance>();
     if (!appearance) appearance = &GetObject().Add<UnitAppearance2D>();
 }
@@ -70,10 +75,12 @@ bool Unit::Move(const BezierPath& path) {
     return !nodes.empty() && Begin(FollowCurve(std::move(nodes)));
 }
 
-bool Unit::MoveAround(Vec3 center, Vec2 size) {
-    return Move(DestinationSource(this, [center, size] {
+bool Unit::MoveAround(Vec3 center, Vec2 size, Space space) {
+    return Move(DestinationSource(this, [this, center, size, space] {
         const float x = Random::Shared().Unit(), z = Random::Shared().Unit();
-        return std::optional(center + Vec3{size.x * (x - 0.5f), 0, size.y * (z - 0.5f)});
+        const Vec3 point = center + Vec3{size.x * (x - 0.5f), 0, size.y * (z - 0.5f)};
+        const SceneObject* parent = space == Space::Parent ? GetObject().Parent() : nullptr;
+        return std::optional(parent != nullptr ? parent->ToLocal().Point(point) : point);
     }));
 }
 

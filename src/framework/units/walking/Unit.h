@@ -6,6 +6,7 @@
 #include "core/IDisableInGUI.h"
 #include "engine/events/Event.h"
 #include "engine/scene/Component.h"
+#include "entities/views/IEntityView.h"
 
 namespace Tolvar::SDK {
 
@@ -17,7 +18,7 @@ class UnitPath;
 class UnitPathPosition;
 
 /// A character that walks around, such as a citizen, a cow or a pet. It moves in straight lines and ignores obstacles.
-class Unit : public Component, public IDisableInGUI {
+class Unit : public Component, public IEarlyEntityView, public IEntityView, public IDisableInGUI {
 public:
     static void Describe(TypeBuilder<Unit>& type);
 
@@ -41,8 +42,11 @@ public:
     bool Move(Vec3 place);
     bool Move(std::vector<Vec3> places);
     virtual bool Move(const BezierPath& path);
-    /// Wanders indefinitely within a rectangle on the ground.
-    bool MoveAround(Vec3 center, Vec2 size);
+    enum class Space { World, Parent };
+    /// Wanders indefinitely within a rectangle on the ground. With `Space::Parent`, each random point is converted to
+    /// the local space of the unit's parent before it is used.
+    bool MoveAround(Vec3 center, Vec2 size, Space space = Space::World);
+    bool MoveAroundGlobal(Vec3 center, Vec2 size) { return MoveAround(center, size, Space::Parent); }
     /// Wanders indefinitely within the visible part of `area`, or within all open areas if `area` is null.
     bool MoveAround(const Ref<Area>& area);
     /// Wanders indefinitely along `path`, preferring the least crowded positions. Without a path, the unit stays near
@@ -71,10 +75,18 @@ public:
     /// Returns a duration close to `seconds`, adjusted so that the rest ends together with the animation.
     float GetRandomWaitTime(float seconds) const;
 
+    void InitEarly(EntityBase&, const EntityData&) override { InitEarly(); }
+    void Init(EntityBase&, const EntityData&) override { Init(); }
     void OnCreate() override;
     void OnDisable() override;
 
 protected:
+    /// Called before `Init`; on an entity's view, before the view is activated. Both may be called more than once.
+    virtual void InitEarly() {}
+    /// Finds or adds the appearance. Overrides must call the base.
+    virtual void Init();
+    void SetMoveVector(Vec3 direction) { moveVector = direction; }
+
     virtual void MoveStart(Vec3 destination);
     /// Moves one step towards `destination`. Returns true on arrival.
     virtual bool MoveStep(Vec3 destination, float speed);

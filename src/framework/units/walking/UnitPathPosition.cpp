@@ -20,7 +20,11 @@ bool UnitPathPosition::IsInside(Vec3 point) const {
 
 Vec3 UnitPathPosition::GetRandomPoint(const SceneObject* seenFrom) const {
     const float x = Random::Shared().Unit(), z = Random::Shared().Unit();
-    const Vec3 point = GetObject().ToWorld().Point({Size.x * (x - 0.5f), 0, Size.y * (z - 0.5f)});
+    return GetPoint({Size.x * (x - 0.5f), 0, Size.y * (z - 0.5f)}, seenFrom);
+}
+
+Vec3 UnitPathPosition::GetPoint(Vec3 local, const SceneObject* seenFrom) const {
+    const Vec3 point = GetObject().ToWorld().Point(local);
     return seenFrom != nullptr ? seenFrom->ToLocal().Point(point) : point;
 }
 

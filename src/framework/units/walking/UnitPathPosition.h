@@ -21,6 +21,8 @@ public:
     bool IsInside(Vec3 point) const;
     /// Returns a random point inside, in world space or in the local space of `seenFrom`.
     Vec3 GetRandomPoint(const SceneObject* seenFrom = nullptr) const;
+    /// Converts a point from this object's local space to world space or to the local space of `seenFrom`.
+    Vec3 GetPoint(Vec3 local, const SceneObject* seenFrom = nullptr) const;
 };
 
 /// A component that stores a `UnitPath` in a scene.

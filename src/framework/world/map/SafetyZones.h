@@ -9,10 +9,19 @@ namespace Tolvar::SDK {
 class IMapObject;
 class Node;
 
-/// TODO(safety-zones): Placeholder for the zones that keep objects at a distance; always returns an empty list.
+/// Records the ring of cells around each map object that asks for a free strip (`IMapObjectSafety`). The zones follow
+/// the map's events.
 class SafetyZones {
 public:
-    static std::vector<IMapObject*> GetSafetyObjects(const Node&) { return {}; }
+    static void Init();
+    static void Reset();
+
+    /// Returns the objects whose ring covers `node`.
+    static std::vector<IMapObject*> GetSafetyObjects(const Node& node);
+
+private:
+    static void SafetyAdd(IMapObject& object);
+    static void SafetyRemove(IMapObject& object);
 };
 
 }  // namespace Tolvar::SDK

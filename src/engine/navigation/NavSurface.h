@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/navigation/NavMesh.h"
+#include "engine/scene/Component.h"
+
+namespace Engine {
+
+/// Holds a navigation mesh and offers it to queries while it is enabled. It keeps the mesh in step with the obstacles.
+/// If several surfaces serve one agent type, queries use the one that was enabled last.
+class NavSurface final : public Component {
+public:
+    static void Describe(TypeBuilder<NavSurface>& type);
+
+    /// The number of tiles that are built in one frame, which bounds the frame's length.
+    static constexpr int TilesPerFrame = 4;
+
+    /// Returns the mesh that queries for `agentType` use, or null.
+    static const NavMesh* LiveMesh(int agentType);
+
+    int AgentType() const { return agentType; }
+    /// Returns the area of ground that belongs to no particular area.
+    int DefaultArea() const { return defaultArea; }
+
+    /// Builds a whole mesh now. It isn't used until it is passed to `SetData`.
+    Shared<NavMesh> Build(std::span<const NavBox> boxes) const;
+    /// Like `Build`, but spreads the work over frames.
+    Routine<Shared<NavMesh>> BuildGradually(std::vector<NavBox> boxes);
+
+    const Shared<NavMesh>& Data() const { return data; }
+    void SetData(Shared<NavMesh> mesh) { data = std::move(mesh); }
+
+    void OnEnable() override { live.push_back(this); }
+    void OnDisable() override { std::erase(live, this); }
+    void OnLateUpdate() override;
+
+private:
+    static inline std::vector<NavSurface*> live;
+
+    int agentType = 0, defaultArea = 0;
+    float agentRadius = NavMesh::Settings().agentRadius;
+    std::vector<float> areaCosts;
+    Shared<NavMesh> data;
+};
+
+}  // namespace Engine
