@@ -92,9 +92,12 @@ void WindowBase::Close(Forced forced) {
     std::erase(opened, Ref(this));
     GUIManager::UIReset(this);
     isClosing = true;
+    // Set aside first, so that a window that reopens while it closes keeps its new subscriptions.
+    Subscriptions ending = std::move(subscriptions);
     if (!AnimPlay(HideAnimation)) AnimatorFinish();
     if (!closeSound.empty()) AudioController::Play(closeSound);
     OnClose();
+    ending.Clear();
     OnThisClosed.Raise();
     OnClosed.Raise(*this);
     OnAfterClose();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/runtime/Delay.h"
+#include "engine/events/Subscriptions.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/types/Enumeration.h"
 
@@ -98,6 +99,8 @@ protected:
     virtual void OnAnimatorFinish() {}
 
     bool isLoading = false;
+    /// The subscriptions that last while the window is open. They end right after OnClose.
+    Subscriptions subscriptions;
 
 private:
     friend class GUIManager;

@@ -37,7 +37,7 @@ void ItemDropInterface::Show(const ItemList& items, SceneObject& target, const s
 
 void ItemDropInterface::OnOpen() {
     itemImage->SetSprite(queue.front()->Icon());
-    GameCamera::OnPreClick.Add<&ItemDropInterface::HandlePress>(this);
+    subscriptions.Add<&ItemDropInterface::HandlePress>(GameCamera::OnPreClick, this);
     Start(CloseLater());
 }
 
@@ -50,7 +50,6 @@ void ItemDropInterface::OnPointerDown(PointerEvent&) { Close(); }
 
 void ItemDropInterface::OnAfterClose() {
     StopAll();
-    GameCamera::OnPreClick.Remove<&ItemDropInterface::HandlePress>(this);
     if (!queue.empty()) queue.pop_front();
     if (!queue.empty()) OpenWindowQueued();
 }

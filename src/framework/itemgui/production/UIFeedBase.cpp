@@ -80,12 +80,12 @@ void UIFeedBase::OnOpen() {
     current = this;
     const auto page = savedPages.find(openTarget->EntityData().ID());
     currentPageNumber = page != savedPages.end() ? page->second : 0;
-    DragItemPrefab::OnDragStart.Add<&UIFeedBase::RecipeDragStart>(this);
-    DragItemPrefab::OnDragEnd.Add<&UIFeedBase::RecipeeDragEnd>(this);
-    GUIManager::OnDimentionChangeGlobal.Add<&UIFeedBase::UpdateUI>(this);
-    GameCamera::OnScrollBegin.Add<&UIFeedBase::LeaveToMap>(this);
-    Map::OnClick.Add<&UIFeedBase::LeaveToMap>(this);
-    if (toolBonus) PlayerItems::OnGlobalItemsUpdate.Add<&UIFeedBase::OnItemsUpdate>(this);
+    subscriptions.Add<&UIFeedBase::RecipeDragStart>(DragItemPrefab::OnDragStart, this);
+    subscriptions.Add<&UIFeedBase::RecipeeDragEnd>(DragItemPrefab::OnDragEnd, this);
+    subscriptions.Add<&UIFeedBase::UpdateUI>(GUIManager::OnDimentionChangeGlobal, this);
+    subscriptions.Add<&UIFeedBase::LeaveToMap>(GameCamera::OnScrollBegin, this);
+    subscriptions.Add<&UIFeedBase::LeaveToMap>(Map::OnClick, this);
+    if (toolBonus) subscriptions.Add<&UIFeedBase::OnItemsUpdate>(PlayerItems::OnGlobalItemsUpdate, this);
     if (autoZoomIn) {
         originalZoom = GameCamera::Instance()->GetZoom();
         GameCamera::Instance()->Zoom(autoZoomLevel);
@@ -101,12 +101,6 @@ void UIFeedBase::OnClose() {
     if (const auto progress = GUIManager::GetWindow<UIProgressInterface>(); progress && progress->IsOpened()) {
         progress->Close();
     }
-    DragItemPrefab::OnDragStart.Remove<&UIFeedBase::RecipeDragStart>(this);
-    DragItemPrefab::OnDragEnd.Remove<&UIFeedBase::RecipeeDragEnd>(this);
-    GUIManager::OnDimentionChangeGlobal.Remove<&UIFeedBase::UpdateUI>(this);
-    GameCamera::OnScrollBegin.Remove<&UIFeedBase::LeaveToMap>(this);
-    Map::OnClick.Remove<&UIFeedBase::LeaveToMap>(this);
-    PlayerItems::OnGlobalItemsUpdate.Remove<&UIFeedBase::OnItemsUpdate>(this);
     if (autoZoomIn && autoZoomOut && GameCamera::Instance()) GameCamera::Instance()->Zoom(originalZoom);
 }
 
@@ -130,10 +124,10 @@ void UIFeedBase::Init(const Ref<EntityBase>& entity) {
         const Ref<ComponentJobQueueData> jobs = target->GetData<ComponentJobQueueData>();
         targetJobs.push_back(jobs);
         if (!jobs) continue;
-        jobs->OnProduceEnqueue.Add<&UIFeedBase::OnProduceEnqueue>(this);
-        jobs->OnProduceBegin.Add<&UIFeedBase::OnProduceBegin>(this);
-        jobs->OnProduceFinish.Add<&UIFeedBase::OnProduceEnd>(this);
-        jobs->OnQueueUpdate.Add<&UIFeedBase::OnQueueUpdate>(this);
+        targetSubscriptions.Add<&UIFeedBase::OnProduceEnqueue>(jobs->OnProduceEnqueue, this);
+        targetSubscriptions.Add<&UIFeedBase::OnProduceBegin>(jobs->OnProduceBegin, this);
+        targetSubscriptions.Add<&UIFeedBase::OnProduceEnd>(jobs->OnProduceFinish, this);
+        targetSubscriptions.Add<&UIFeedBase::OnQueueUpdate>(jobs->OnQueueUpdate, this);
     }
     UpdateUI();
     AfterInit();
@@ -141,13 +135,7 @@ void UIFeedBase::Init(const Ref<EntityBase>& entity) {
 }
 
 void UIFeedBase::Deinit() {
-    for (const Ref<ComponentJobQueueData>& jobs : targetJobs) {
-        if (!jobs) continue;
-        jobs->OnProduceEnqueue.Remove<&UIFeedBase::OnProduceEnqueue>(this);
-        jobs->OnProduceBegin.Remove<&UIFeedBase::OnProduceBegin>(this);
-        jobs->OnProduceFinish.Remove<&UIFeedBase::OnProduceEnd>(this);
-        jobs->OnQueueUpdate.Remove<&UIFeedBase::OnQueueUpdate>(this);
-    }
+    targetSubscriptions.Clear();
     targets.clear();
     targetJobs.clear();
 }

@@ -161,6 +161,7 @@ private:
     std::vector<Ref<EntityBase>> collectedItem, startQueue;
     bool isDragging = false, isOutdated = false;
     RoutineRef<> dragRoutine;
+    Subscriptions targetSubscriptions;
     int currentPageNumber = 0, pageNumber = 0;
     std::unordered_map<int, int> savedPages;  // Keyed by entity record id.
     float originalZoom = 0;

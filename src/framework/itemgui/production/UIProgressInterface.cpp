@@ -151,7 +151,7 @@ bool UIProgressInterface::Open(const GUIController::Timer& newTimer) {
     speedUpButton->GetObject().SetActive(static_cast<bool>(timer->speedUp));
     max = timer->seconds;
     SetProgress(SecondsLeft(), false);
-    Clocks::OnTick.Add<&UIProgressInterface::TimerTick>(this);
+    subscriptions.Add<&UIProgressInterface::TimerTick>(Clocks::OnTick, this);
     return true;
 }
 
@@ -159,19 +159,16 @@ void UIProgressInterface::OnOpen() {
     EntityWindowBase::OnOpen();
     lastPrice = -1;
     mainPanel->SetAnchoredPosition(Has(WindowSettings::Secondary) ? secondaryPosition : normalPosition);
-    Map::OnClick.Add<&UIProgressInterface::LeaveToMap>(this);
+    subscriptions.Add<&UIProgressInterface::LeaveToMap>(Map::OnClick, this);
     labelOffText->GetObject().Parent()->SetActive(!IsVideoReady());
     if (IsVideoReady()) return;
-    GamePricing::PriceCalculationModified.Add<&UIProgressInterface::RefreshTimer>(this);
+    subscriptions.Add<&UIProgressInterface::RefreshTimer>(GamePricing::PriceCalculationModified, this);
     const float discount = GamePricing::MassSpeedUpDiscount(AsHandles(jobsData));
     labelOffText->SetText(Language::Get("percent_off", {std::to_string(std::lround(discount * 100))}));
 }
 
 void UIProgressInterface::OnClose() {
     massSpeedupPanel->SetActive(false);
-    GamePricing::PriceCalculationModified.Remove<&UIProgressInterface::RefreshTimer>(this);
-    Map::OnClick.Remove<&UIProgressInterface::LeaveToMap>(this);
-    Clocks::OnTick.Remove<&UIProgressInterface::TimerTick>(this);
     SetTimeTextColor(FontColorSettings::StandartColor());
     Forget();
 }
@@ -197,16 +194,12 @@ void UIProgressInterface::RefreshFirstJob() {
 }
 
 void UIProgressInterface::Follow(const Ref<ComponentJobQueueData>& queue) {
-    if (firstJob) {
-        firstJob->OnProduceUpdate.Remove<&UIProgressInterface::JobUpdate>(this);
-        firstJob->OnProduceBegin.Remove<&UIProgressInterface::JobBegin>(this);
-        firstJob->OnProduceFinish.Remove<&UIProgressInterface::JobFinish>(this);
-    }
+    jobSubscriptions.Clear();
     firstJob = queue;
     if (!firstJob) return;
-    firstJob->OnProduceUpdate.Add<&UIProgressInterface::JobUpdate>(this);
-    firstJob->OnProduceBegin.Add<&UIProgressInterface::JobBegin>(this);
-    firstJob->OnProduceFinish.Add<&UIProgressInterface::JobFinish>(this);
+    jobSubscriptions.Add<&UIProgressInterface::JobUpdate>(firstJob->OnProduceUpdate, this);
+    jobSubscriptions.Add<&UIProgressInterface::JobBegin>(firstJob->OnProduceBegin, this);
+    jobSubscriptions.Add<&UIProgressInterface::JobFinish>(firstJob->OnProduceFinish, this);
 }
 
 void UIProgressInterface::ShowWhose() const {

@@ -98,6 +98,7 @@ private:
     WindowSettings defaultWindowSettings{};
     Jobs jobsData;
     Ref<ComponentJobQueueData> firstJob;  // The queue whose job is displayed.
+    Subscriptions jobSubscriptions;       // to the events of `firstJob`
     int activeJobs = 0;
     bool isFirstEnding = true;                  // Display the job that ends first, not the first in the list.
     std::optional<GUIController::Timer> timer;  // Set when a timer is displayed instead of jobs.

@@ -85,12 +85,11 @@ void UICustomStorage::SwitchStorage(int number) {
 }
 
 void UICustomStorage::OnOpen() {
-    PlayerItems::Current()->ItemsUpdatedEvent.Add<&UICustomStorage::HandleItems>(this);
+    subscriptions.Add<&UICustomStorage::HandleItems>(PlayerItems::Current()->ItemsUpdatedEvent, this);
     ShowStorage();
 }
 
 void UICustomStorage::OnClose() {
-    PlayerItems::Current()->ItemsUpdatedEvent.Remove<&UICustomStorage::HandleItems>(this);
     animRoutine.Stop();
     items->Clear();
     NoteFill();

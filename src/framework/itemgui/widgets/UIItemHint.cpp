@@ -55,8 +55,7 @@ void UIItemHint::Init(const Ref<SceneObject>& target, const HintData& newData) {
     const auto main = std::ranges::find_if(
         Opened(), [](const Ref<WindowBase>& window) { return !window->Has(WindowSettings::Secondary); });
     owner = main != Opened().end() ? *main : nullptr;
-    OnClosed.Remove<&UIItemHint::NoteClosed>(this);
-    OnClosed.Add<&UIItemHint::NoteClosed>(this);
+    subscriptions.Add<&UIItemHint::NoteClosed>(OnClosed, this);
     OnInit(target);
 }
 
@@ -65,8 +64,6 @@ void UIItemHint::NoteClosed(WindowBase& window) {
 }
 
 void UIItemHint::OnClose() {
-    OnClosed.Remove<&UIItemHint::NoteClosed>(this);
-    Clocks::OnTick.Remove<&UIItemHint::RefreshTime>(this);
     data = {};
     UIHint::OnClose();
 }
@@ -119,9 +116,9 @@ void UIItemHint::ShowTime() {
         timeDescription->SetText(data.timerDescription);
     }
     timeText->GetObject().SetActive(isShown);
-    Clocks::OnTick.Remove<&UIItemHint::RefreshTime>(this);
+    subscriptions.Remove<&UIItemHint::RefreshTime>(Clocks::OnTick, this);
     if (!isShown) return;
-    if (!isStopped) Clocks::OnTick.Add<&UIItemHint::RefreshTime>(this);
+    if (!isStopped) subscriptions.Add<&UIItemHint::RefreshTime>(Clocks::OnTick, this);
     RefreshTime();
 }
 
