@@ -1,5 +1,6 @@
 #include "engine/events/Event.h"
 
+#include "engine/log/Log.h"
 #include "engine/objects/TypeName.h"
 
 namespace Engine {
@@ -18,6 +19,10 @@ std::string Describe(const std::exception_ptr& error) {
     } catch (...) {
         return "unknown exception";
     }
+}
+
+void Detail::LogHandlerErrors(std::string_view prefix, const std::string& errors) {
+    if (!errors.empty()) Log::Error("{}{}", prefix, errors);
 }
 
 void StaticEventLink::Link() {

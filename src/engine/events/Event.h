@@ -2,6 +2,7 @@
 
 #include <exception>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/events/Action.h"
@@ -12,6 +13,8 @@ namespace Engine {
 std::string Describe(const std::exception_ptr& error);
 
 namespace Detail {
+
+void LogHandlerErrors(std::string_view prefix, const std::string& errors);
 
 template<class Signature>
 class EventCore;
@@ -163,6 +166,10 @@ public:
             }
         });
         return errors;
+    }
+    /// Calls every handler, even if some throw, and logs their exception messages as one error after `prefix`.
+    void RaiseAndLog(std::string_view prefix, Pass<A>... arguments) const {
+        Detail::LogHandlerErrors(prefix, TryExecute(arguments...));
     }
     /// Raises the event, then removes all handlers, including those added during the raise.
     void RaiseOnce(Pass<A>... arguments) {

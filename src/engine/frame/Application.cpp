@@ -19,10 +19,6 @@ Posts& ThePosts() {
     return *posts;
 }
 
-void LogErrors(const std::string& errors) {
-    if (!errors.empty()) Log::Error("{}", errors);
-}
-
 }  // namespace
 
 constinit StaticEvent<bool> Application::OnFocus;
@@ -30,9 +26,9 @@ constinit StaticEvent<bool> Application::OnPause;
 constinit StaticEvent<> Application::OnQuit;
 constinit bool Application::quitRequested = false;
 
-void Application::TellFocus(bool hasFocus) { LogErrors(OnFocus.TryExecute(hasFocus)); }
-void Application::TellPause(bool isPaused) { LogErrors(OnPause.TryExecute(isPaused)); }
-void Application::TellQuit() { LogErrors(OnQuit.TryExecute()); }
+void Application::TellFocus(bool hasFocus) { OnFocus.RaiseAndLog("", hasFocus); }
+void Application::TellPause(bool isPaused) { OnPause.RaiseAndLog("", isPaused); }
+void Application::TellQuit() { OnQuit.RaiseAndLog(""); }
 
 void Application::Post(std::function<void()> call) {
     const std::scoped_lock lock(ThePosts().lock);

@@ -79,6 +79,11 @@ Ref<SceneObject> Pool::Take(std::string_view name, const Place& place) {
     return object;
 }
 
+SceneObject& Pool::TakeCopyOf(const SceneObject& original, const Place& place) {
+    if (!Has(original.Name())) Register(original);
+    return *Take(original.Name(), place);
+}
+
 bool Pool::Owns(const SceneObject& object) const {
     const Ref<Mark> mark = object.Find<Mark>();
     return mark && mark->pool == this;

@@ -33,6 +33,8 @@ public:
     /// Returns an active copy at `place` with the original's scale, parented to the pool unless `place` names a parent.
     /// Returns none if the name isn't registered.
     Ref<SceneObject> Take(std::string_view name, const Place& place = {});
+    /// Like Take, but first registers `original` if its name is unknown.
+    SceneObject& TakeCopyOf(const SceneObject& original, const Place& place = {});
     bool Owns(const SceneObject& object) const;
     /// Returns the object to the pool. Does nothing if it isn't in use.
     void Return(SceneObject& object);

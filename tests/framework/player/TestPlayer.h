@@ -3,6 +3,7 @@
 #include "core/TestCore.h"
 #include "engine/device/DeviceStandIn.h"
 #include "engine/types/Fields.h"
+#include "engine/types/NoMistakes.h"
 #include "player/profile/Player.h"
 #include "player/profile/PlayerData.h"
 #include "player/Types.h"
@@ -40,11 +41,7 @@ public:
 
         SceneObject& object = SceneObject::Create("player");
         object.SetActive(false);
-        struct NoMistakes final : FieldContext {
-            void Report(const std::string& path, std::string_view expected) override {
-                ADD_FAILURE() << path << ": expected " << expected;
-            }
-        } context;
+        NoMistakes context;
         ReadFields(object.Add<Player>(), {{"profileLoaderDefault", "StoreInMemory"}}, context);
         object.SetActive(true);
         Load(std::move(profile));

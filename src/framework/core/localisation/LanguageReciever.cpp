@@ -9,7 +9,7 @@ constinit StaticEvent<LanguageCode> LanguageReciever::Existing;
 
 // One that fails must not leave half of the screen in the old language.
 void LanguageReciever::OnChangedLanguage(LanguageCode code) {
-    if (const std::string errors = Existing.TryExecute(code); !errors.empty()) Log::Error("{}", errors);
+    Existing.RaiseAndLog("", code);
     OnLanguageChanged.Raise(code);
 }
 

@@ -21,9 +21,8 @@ void NewShopItemsIndicator::OnCreate() {
 }
 
 void NewShopItemsIndicator::Refresh() {
-    const NewsReport& report = NewsReport::CurrentReport();
-    const size_t news = report.NewEntities.size() + report.IncreasedCapacity.size();
-    GetObject().SetActive(news > 0 && Player::Active() == Player::Current());
+    const int news = NewsReport::CurrentReport().CountOfShopNews();
+    GetObject().SetActive(news > 0 && Player::IsAtHome());
     count->SetText(Language::Fill(pattern, std::array{std::to_string(news)}));
 }
 

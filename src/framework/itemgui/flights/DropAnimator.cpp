@@ -183,8 +183,7 @@ Ref<IDropAnimation> DropAnimator::PlayParticleEffect(const Rule& rule, int itemI
     const Place place{.position = GUIManager::PositionConvert(from, GUIManager::GetSpace(object))};
     if (rule->Pooling == PoolingMode::Pooled) {
         Pool& pool = Pool::FindOrMake(instance->poolName);
-        if (!pool.Has(object->Name())) pool.Register(*object);
-        object = pool.Take(object->Name(), place);
+        object = &pool.TakeCopyOf(*object, place);
     } else if (rule->Pooling == PoolingMode::NotPooled) {
         object = &object->Copy();
         place.Put(*object);

@@ -12,12 +12,6 @@ namespace Tolvar::SDK {
 
 constinit Ref<ShopButton> ShopButton::instance;
 
-namespace {
-
-bool IsAtHome() { return Player::Active() == Player::Current(); }
-
-}  // namespace
-
 void ShopButton::Describe(TypeBuilder<ShopButton>& type) {
     type.Name("ShopButton")
         .Base<Component>()
@@ -40,7 +34,7 @@ void ShopButton::OnCreate() {
 }
 
 void ShopButton::ShowButtonTap() {
-    if (IsAtHome()) {
+    if (Player::IsAtHome()) {
         ShopWindow::Show();
     } else {
         Player::Current()->Load();
@@ -71,7 +65,7 @@ void ShopButton::Play(const char* state) const {
 
 void ShopButton::Refresh() {
     if (!newInShopCountText) return;
-    const int count = IsAtHome() ? ShopWindow::GetCountOfNew() : 0;
+    const int count = Player::IsAtHome() ? ShopWindow::GetCountOfNew() : 0;
     newInShopCountText->GetObject().Parent()->SetActive(count > 0);
     newInShopCountText->SetText(std::to_string(count));
 }

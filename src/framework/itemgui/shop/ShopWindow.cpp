@@ -197,10 +197,7 @@ int CountOfNewIn(const ShopCategory& category) {
 
 }  // namespace
 
-int ShopWindow::GetCountOfNew() {
-    const NewsReport& report = NewsReport::CurrentReport();
-    return static_cast<int>(report.NewEntities.size() + report.IncreasedCapacity.size());
-}
+int ShopWindow::GetCountOfNew() { return NewsReport::CurrentReport().CountOfShopNews(); }
 
 void ShopWindow::FillTabs() {
     int countOfNew = 0;

@@ -16,8 +16,6 @@ void Observe(T* component) {
     Player::OnLoaded.Add<Refresh>(component);
 }
 
-bool IsAtHome() { return Player::Active() == Player::Current(); }
-
 }  // namespace
 
 void EffectObserver::Describe(TypeBuilder<EffectObserver>& type) {
@@ -32,7 +30,9 @@ void EffectObserver::OnCreate() {
     Refresh();
 }
 
-void EffectObserver::Refresh() { GetObject().SetActive((IsAtHome() && bonus && bonus->IsActive()) != inverted); }
+void EffectObserver::Refresh() {
+    GetObject().SetActive((Player::IsAtHome() && bonus && bonus->IsActive()) != inverted);
+}
 
 void EffectSwitcher::Describe(TypeBuilder<EffectSwitcher>& type) {
     type.Name("Tolvar.SDK.EffectSwitcher")
@@ -44,7 +44,7 @@ void EffectSwitcher::Describe(TypeBuilder<EffectSwitcher>& type) {
 void EffectSwitcher::OnCreate() { Observe<&EffectSwitcher::Refresh>(this); }
 
 void EffectSwitcher::Refresh() {
-    swither->SetMode(IsAtHome() && bonus && bonus->IsActive() ? 1 : 0);
+    swither->SetMode(Player::IsAtHome() && bonus && bonus->IsActive() ? 1 : 0);
     swither->Refresh();
 }
 

@@ -106,8 +106,7 @@ void Player::SetActivePlayer() {
     if (active == this) return;
     if (active) active->SelfDestroy();
     active = this;
-    const std::string errors = OnActiveChanged.TryExecute(*this);
-    if (!errors.empty()) Log::Error("error while OnActiveChanged {}", errors);
+    OnActiveChanged.RaiseAndLog("error while OnActiveChanged ", *this);
 }
 
 void Player::Unload() {
@@ -141,8 +140,7 @@ Ref<PlayerProfile> Player::CurrentProfileLoader() {
 void Player::SetLevel(int newLevel) {
     const int before = std::exchange(level, newLevel);
     if (newLevel <= before) return;
-    const std::string errors = OnLevelUp.TryExecute(*this);
-    if (!errors.empty()) Log::Error("Error while OnLevelUp {}", errors);
+    OnLevelUp.RaiseAndLog("Error while OnLevelUp ", *this);
 }
 
 void Player::SetNickname(std::string name) {

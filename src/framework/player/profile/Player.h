@@ -46,6 +46,8 @@ public:
     static const Ref<Player>& Current() { return current; }
     /// Returns the player whose town is shown. During a visit this is not the local player.
     static const Ref<Player>& Active() { return active; }
+    /// Returns whether the local player's own town is shown, as opposed to a visited one.
+    static bool IsAtHome() { return active == current; }
 
     // Events. A bool argument is true if the player had no profile before this load. ---------------------------------
 

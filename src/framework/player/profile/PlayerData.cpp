@@ -146,7 +146,7 @@ Shared<JsonObject> PlayerData::SerializeScene() {
 
 // A key keeps its last value if its writer fails or may not write during a visit.
 void PlayerData::Write(Pass pass, JsonObject& target) const {
-    const bool isAtHome = ActivePlayer() == CurrentPlayer();
+    const bool isAtHome = Player::IsAtHome();
     for (const Registration& entry : std::vector(The().registrations)) {
         if (entry.pass != pass || !entry.IsLiving()) continue;
         Value value = currentData->Get(entry.key);

@@ -177,8 +177,7 @@ void Player::ReadDays(const ProfileDictionary& profile) {
 
 void Player::CountDay() {
     ++daysPlayed;
-    const std::string errors = OnDaysPlayedChanged.TryExecute(*this);
-    if (!errors.empty()) Log::Error("error while OnDaysPlayedChanged {}", errors);
+    OnDaysPlayedChanged.RaiseAndLog("error while OnDaysPlayedChanged ", *this);
 }
 
 std::vector<Player::SavedPart> Player::FindSections(const ProfileDictionary& profile) const {

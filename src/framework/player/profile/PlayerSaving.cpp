@@ -56,10 +56,8 @@ void Player::Save(bool forced) {
     SetParam("smeta", Json::Write(systems));
     Store();
 
-    const std::string errors = OnSaved.TryExecute(*this);
-    if (!errors.empty()) Log::Error("error while OnSaved event execute {}", errors);
-    const std::string ownErrors = OnPlayerSaved.TryExecute(param);
-    if (!ownErrors.empty()) Log::Error("error while OnPlayerSaved event execute {}", ownErrors);
+    OnSaved.RaiseAndLog("error while OnSaved event execute ", *this);
+    OnPlayerSaved.RaiseAndLog("error while OnPlayerSaved event execute ", param);
 }
 
 void Player::SaveComponent(PlayerStoredBase& component) {

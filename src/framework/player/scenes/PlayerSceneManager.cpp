@@ -119,8 +119,7 @@ Routine<> PlayerSceneManager::Switch(std::string sceneName, std::optional<Profil
     phase = LoadingPhase::AfterProfileLoad;
     co_await Await(&Awaiter::AfterProfileLoad);
     activeProcess = {};
-    const std::string errors = OnLoadEnd.TryExecute(sceneName);  // the loading window must always be notified
-    if (!errors.empty()) Log::Error("error while OnLoadEnd {}", errors);
+    OnLoadEnd.RaiseAndLog("error while OnLoadEnd ", sceneName);  // the loading window must always be notified
     phase = LoadingPhase::Loaded;
 }
 

@@ -56,8 +56,7 @@ void PrefabSpawner::Spawn() {
 SceneObject& PrefabSpawner::Make() {
     if (!despawnOnDisable) return prefab->Copy(&GetObject());
     Pool& pool = Pool::FindOrMake(PoolName);
-    if (!pool.Has(prefab->Name())) pool.Register(*prefab);
-    return *pool.Take(prefab->Name(), {.parent = &GetObject()});
+    return pool.TakeCopyOf(*prefab, {.parent = &GetObject()});
 }
 
 Routine<> PrefabSpawner::Follow() {

@@ -18,8 +18,7 @@ void SimplePool::OnCreate() {
 
 SceneObject& SimplePool::Spawn(SceneObject& owner) {
     Pool& pool = *Find<Pool>();
-    if (!pool.Has(prefab->Name())) pool.Register(*prefab);
-    const Ref<SceneObject> part = pool.Take(prefab->Name(), {.parent = &owner});
+    const Ref<SceneObject> part = &pool.TakeCopyOf(*prefab, {.parent = &owner});
     active.push_back(part);
     return *part;
 }

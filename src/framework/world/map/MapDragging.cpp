@@ -45,7 +45,7 @@ bool Map::CanLift(IMapObject& object) {
 
 bool Map::CameraOnClickBeginCharge() {
     Ref<SceneObject> target = lastTarget;
-    const bool isVisit = Player::Active() != Player::Current();
+    const bool isVisit = !Player::IsAtHome();
     if (!target || isVisit || currentMode == MapControlMode::Drag) return false;
     if (!GameCamera::CheckClickAllowed(target, true) || !target) return false;
     const Ref<IClickChargeable> pressed = target->FindAbove<IClickChargeable>();

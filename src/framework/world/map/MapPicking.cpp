@@ -115,7 +115,7 @@ Ref<SceneObject> Map::GetScreenPointObjectAuto() {
 
 bool Map::CameraOnClickValidate() {
     GetScreenPointObjectAuto();
-    const bool isVisit = Player::Active() != Player::Current();
+    const bool isVisit = !Player::IsAtHome();
     if (!lastTarget || isVisit || currentMode != MapControlMode::Drag || !IsCursorOverSelection()) return true;
     // Resume dragging the object that awaits confirmation.
     StartDrag(*currentSelected);

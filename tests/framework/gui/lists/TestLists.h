@@ -3,6 +3,7 @@
 #include "core/runtime/AudioController.h"
 #include "engine/canvas/TestCanvas.h"
 #include "engine/types/Fields.h"
+#include "engine/types/NoMistakes.h"
 #include "engine/values/Json.h"
 #include "engine/values/ValueList.h"
 
@@ -18,11 +19,7 @@ protected:
 
     template<class T>
     static T& Fill(T& component, const ValueMap& fields) {
-        struct NoMistakes final : FieldContext {
-            void Report(const std::string& path, std::string_view expected) override {
-                ADD_FAILURE() << path << ": expected " << expected;
-            }
-        } context;
+        NoMistakes context;
         ReadFields(component, fields, context);
         return component;
     }

@@ -3,6 +3,7 @@
 #include "core/TestCore.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/types/Fields.h"
+#include "engine/types/NoMistakes.h"
 #include "engine/values/Json.h"
 #include "gui/Types.h"
 #include "gui/windows/GUIManager.h"
@@ -25,11 +26,7 @@ public:
     }
     /// Sets the fields of `object` from JSON, as loading a content file would.
     static void Fill(Tracked& object, const char* fields) {
-        struct NoMistakes final : FieldContext {
-            void Report(const std::string& path, std::string_view expected) override {
-                ADD_FAILURE() << path << ": expected " << expected;
-            }
-        } context;
+        NoMistakes context;
         const Value map = Json::Read(fields);
         ReadFields(object, *map.Map(), context);
     }

@@ -4,6 +4,7 @@
 #include "core/data/PlayerPrefs.h"
 #include "engine/files/TemporaryFolder.h"
 #include "engine/store/PreferenceStore.h"
+#include "engine/types/NoMistakes.h"
 #include "player/TestPlayer.h"
 
 namespace Tolvar::SDK {
@@ -112,9 +113,7 @@ TEST(PlayerData, EachSceneHasItsOwn) {
     TestPlayer player;
     const auto road = MakeShared<Keeper>("road", Pass::Scene);
     const auto coins = MakeShared<Keeper>("coins");
-    struct NoMistakes final : FieldContext {
-        void Report(const std::string& path, std::string_view) override { ADD_FAILURE() << path; }
-    } context;
+    NoMistakes context;
     SceneObject& town = SceneObject::Create("town");
     ReadFields(town.Add<SceneData>(), {{"key", "town"}}, context);
     road->value = 1;
