@@ -121,4 +121,16 @@ void Json::Write(const Value& value, JsonWriter& writer) {
     }
 }
 
+Shared<ValueMap> ValueMap::FromJson(std::string_view text) {
+    return text.empty() ? nullptr : Json::ReadLeniently(text).To<Shared<ValueMap>>();
+}
+
+Shared<ValueList> ValueList::FromJson(std::string_view text) {
+    return Json::ReadLeniently(text).To<Shared<ValueList>>();
+}
+
+// These write a shallow copy, because a container on the stack can't be held by a Value.
+std::string ValueMap::ToJson() const { return Json::Write(MakeShared<ValueMap>(*this)); }
+std::string ValueList::ToJson() const { return Json::Write(MakeShared<ValueList>(*this)); }
+
 }  // namespace Engine

@@ -25,6 +25,11 @@ public:
     /// value.
     ValueMap(std::span<ShortText> names, std::span<Value> values);
 
+    /// Parses `text` leniently. Returns none if it is empty or holds no object; truncated text throws JsonError.
+    static Shared<ValueMap> FromJson(std::string_view text);
+    /// Returns the map as compact JSON.
+    std::string ToJson() const;
+
     /// Returns null when it isn't there.
     const Value* Find(const ShortText& name) const;
     Value* Find(const ShortText& name) { return const_cast<Value*>(std::as_const(*this).Find(name)); }

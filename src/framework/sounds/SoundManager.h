@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/data/TypeSerialized.h"
 #include "engine/scene/Component.h"
 #include "presentation/sound/Sound.h"
 
@@ -65,7 +66,7 @@ private:
     /// The music to play while a window of the given class is open.
     struct WindowMusic {
         static void Describe(TypeBuilder<WindowMusic>& type);
-        const Type* windowType = nullptr;
+        TypeSerialized windowType = nullptr;
         std::string soundID;
     };
 

@@ -1,5 +1,6 @@
 #include "game/settings/LanguageButton.h"
 
+#include "core/localisation/ExLocalization.h"
 #include "core/localisation/Language.h"
 
 namespace Game {
@@ -25,7 +26,7 @@ void LanguageButton::OnEnable() {
 }
 
 void LanguageButton::ChangedLanguage(Tolvar::SDK::LanguageCode code) {
-    if (label) label->SetText(std::string(GetLanguageLabel(code)));
+    if (label) label->SetText(std::string(ExLocalization::GetLanguageLabel(code)));
 }
 
 }  // namespace Game

@@ -14,12 +14,6 @@ namespace Tolvar::SDK {
 /// Reads members of JSON objects, tolerating missing members and missing objects. Values are converted as by Value::To.
 class JSONHelper {
 public:
-    /// Parses an object or array from external text. Returns none for other values; truncated text throws JsonError.
-    template<class T = JsonObject>
-    static Shared<T> FromJson(std::string_view text) {
-        return text.empty() ? nullptr : Json::ReadLeniently(text).To<Shared<T>>();
-    }
-
     template<ValueType T>
     static std::optional<T> TryGet(const Shared<JsonObject>& object, const ShortText& key) {
         return object ? object->Get(key).TryTo<T>() : std::nullopt;

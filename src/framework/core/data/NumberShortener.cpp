@@ -31,7 +31,7 @@ std::string SpacedNumber(double count) {
     return text;
 }
 
-std::string ToStringShortened(double count) {
+std::string ShortenNumber(double count) {
     if (!(count >= 1)) return "0";
     if (std::isinf(count)) return "???";
     if (count < General::DoubleShortenMinValue()) return SpacedNumber(count);

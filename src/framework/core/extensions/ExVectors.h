@@ -14,7 +14,7 @@ Vec3 Abs(Vec3 v);
 /// Rounds x and z up and leaves y unchanged.
 Vec3 CeilXZ(Vec3 v);
 /// Swaps x and z if `isFlipped`, giving the size or offset for a flipped map object.
-inline Vec3 Flipped(Vec3 v, bool isFlipped) { return isFlipped ? Vec3{v.z, v.y, v.x} : v; }
+inline Vec3 FlipXZ(Vec3 v, bool isFlipped = true) { return isFlipped ? Vec3{v.z, v.y, v.x} : v; }
 /// Rounds each component to four decimals and clamps it to [0, 1].
 Vec2 RoundClamp(Vec2 v);
 

@@ -26,24 +26,24 @@ void Materials::Describe(TypeBuilder<Materials>& type) {
 
 void Materials::OnCreate() {
     instance = this;
-    for (Family& family : swaps) std::ranges::transform(family, family.begin(), OrDefault);
+    for (SwapList& family : swaps) std::ranges::transform(family, family.begin(), OrDefault);
 }
 
 Ref<Material> Materials::Get(MaterialType type) {
     return instance ? ExDictionary::GetOrDefault(instance->list, type) : nullptr;
 }
 
-const Materials::Family* Materials::Find(Ref<Material> current, SpriteMode mode) {
+const Materials::SwapList* Materials::Find(Ref<Material> current, SpriteMode mode) {
     if (!instance) return nullptr;
     const auto found =
-        std::ranges::find(instance->swaps, current, [&](const Family& family) { return In(family, mode); });
+        std::ranges::find(instance->swaps, current, [&](const SwapList& family) { return In(family, mode); });
     return found != instance->swaps.end() ? &*found : nullptr;
 }
 
 Ref<Material> Materials::Swap(Ref<Material> current, SpriteMode to) {
     current = OrDefault(current);
     if (!instance) return current;
-    for (const Family& family : instance->swaps) {
+    for (const SwapList& family : instance->swaps) {
         if (ExList::Contains(family, current)) return In(family, to);
     }
     return current;
@@ -51,7 +51,7 @@ Ref<Material> Materials::Swap(Ref<Material> current, SpriteMode to) {
 
 Ref<Material> Materials::Swap(Ref<Material> current, SpriteMode from, SpriteMode to) {
     current = OrDefault(current);
-    const Family* family = Find(current, from);
+    const SwapList* family = Find(current, from);
     return family != nullptr ? In(*family, to) : current;
 }
 
@@ -59,7 +59,7 @@ Ref<Material> Materials::Swap(Ref<Object> key, Ref<Material> current, SpriteMode
     auto entry = swapped.find(key);
     if (entry == swapped.end()) {
         current = OrDefault(current);
-        const Family* family = Find(current, from);
+        const SwapList* family = Find(current, from);
         if (family == nullptr && instance && instance->useUnknownMode && !instance->swaps.empty()) {
             family = &instance->swaps.front();
         }

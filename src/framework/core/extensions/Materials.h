@@ -58,16 +58,18 @@ public:
 
 private:
     /// The variants of one material, indexed by SpriteMode.
-    using Family = std::array<Ref<Material>, 3>;
+    using SwapList = std::array<Ref<Material>, 3>;
 
-    static const Ref<Material>& In(const Family& family, SpriteMode mode) { return family[static_cast<size_t>(mode)]; }
-    static const Family* Find(Ref<Material> current, SpriteMode mode);
+    static const Ref<Material>& In(const SwapList& family, SpriteMode mode) {
+        return family[static_cast<size_t>(mode)];
+    }
+    static const SwapList* Find(Ref<Material> current, SpriteMode mode);
 
     static inline Ref<Materials> instance;
-    static inline std::unordered_map<Ref<Object>, Family> swapped;  // by key
+    static inline std::unordered_map<Ref<Object>, SwapList> swapped;  // by key
 
     std::map<MaterialType, Ref<Material>> list;
-    std::vector<Family> swaps;
+    std::vector<SwapList> swaps;
     bool useUnknownMode = false;  // treats unknown materials as members of the first family
 };
 

@@ -4,15 +4,15 @@
 
 namespace Tolvar::SDK {
 
-float FloatPair::GetRandom() const { return Random::Shared().Between(left, right); }
-int IntPair::GetRandom() const { return Random::Shared().Whole(left, right); }
+float FloatPair::GetRandom() const { return Random::Shared().Between(Left, Right); }
+int IntPair::GetRandom() const { return Random::Shared().Whole(Left, Right); }
 
 namespace {
 
-constexpr Field FloatParts[] = {{"left", FieldTraits<float>::Kind, offsetof(FloatPair, left)},
-                                {"right", FieldTraits<float>::Kind, offsetof(FloatPair, right)}};
-constexpr Field IntParts[] = {{"left", FieldTraits<int>::Kind, offsetof(IntPair, left)},
-                              {"right", FieldTraits<int>::Kind, offsetof(IntPair, right)}};
+constexpr Field FloatParts[] = {{"Left", FieldTraits<float>::Kind, offsetof(FloatPair, Left)},
+                                {"Right", FieldTraits<float>::Kind, offsetof(FloatPair, Right)}};
+constexpr Field IntParts[] = {{"Left", FieldTraits<int>::Kind, offsetof(IntPair, Left)},
+                              {"Right", FieldTraits<int>::Kind, offsetof(IntPair, Right)}};
 
 }  // namespace
 }  // namespace Tolvar::SDK

@@ -17,9 +17,9 @@ struct Pair {
 
 /// A range that a designer gives, as in [0.5, 2].
 struct FloatPair {
-    float left = 0, right = 0;
+    float Left = 0, Right = 0;
 
-    bool InRange(float value) const { return left <= value && value <= right; }
+    bool InRange(float value) const { return Left <= value && value <= Right; }
     /// Returns a random value; both ends are inclusive.
     float GetRandom() const;
     bool operator==(const FloatPair&) const = default;
@@ -27,10 +27,10 @@ struct FloatPair {
 
 /// A range of integers.
 struct IntPair {
-    int left = 0, right = 0;
+    int Left = 0, Right = 0;
 
-    bool InRange(int value) const { return left <= value && value <= right; }
-    /// Returns a random value, excluding `right` unless it equals `left`.
+    bool InRange(int value) const { return Left <= value && value <= Right; }
+    /// Returns a random value, excluding `Right` unless it equals `Left`.
     int GetRandom() const;
     bool operator==(const IntPair&) const = default;
 };

@@ -169,10 +169,6 @@ std::string Language::Fill(std::string pattern, std::span<const std::string> val
     return pattern;
 }
 
-std::string Language::CapitalLocalize(std::string_view key) { return Utf8::Capitalize(Get(key)); }
-
-std::string Language::FullCapitalLocalize(std::string_view key) { return Utf8::ToUpper(Get(key)); }
-
 // Times ---------------------------------------------------------------------------------------------------------------
 
 std::string Language::SecToTime(double exactSeconds) {

@@ -52,9 +52,6 @@ public:
     }
     /// Puts the values in place of {0}, {1} ... in a text.
     static std::string Fill(std::string pattern, std::span<const std::string> values);
-    /// Return the text with its first letter, or all letters, in upper case.
-    static std::string CapitalLocalize(std::string_view key);
-    static std::string FullCapitalLocalize(std::string_view key);
 
     /// A duration in its two largest units: "2d 5h", "5h 12m", "3m 20s".
     static std::string SecToTime(double seconds);

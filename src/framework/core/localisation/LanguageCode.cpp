@@ -35,12 +35,6 @@ std::optional<LanguageCode> ParseLanguageCode(std::string_view name) {
     return static_cast<LanguageCode>(found - Names.begin());
 }
 
-std::string_view GetLanguageLabel(LanguageCode code) {
-    if (code == LanguageCode::ZH) return "S";
-    if (code == LanguageCode::TW) return "T";
-    return NameOf(code);
-}
-
 const char* FromValue(LanguageCode& code, const Engine::Value& value) {
     const std::optional<LanguageCode> parsed = ParseLanguageCode(value.Text());
     if (!parsed) return "a language code";

@@ -28,8 +28,6 @@ enum class LanguageCode : int { TOLVAR_LANGUAGE_CODES };
 std::string_view NameOf(LanguageCode code);
 /// Parses a code's name, ignoring case.
 std::optional<LanguageCode> ParseLanguageCode(std::string_view name);
-/// Returns the label for a language button: the code's name, or "S" and "T" for Simplified and Traditional Chinese.
-std::string_view GetLanguageLabel(LanguageCode code);
 
 /// Data files store the code by name.
 const char* FromValue(LanguageCode& code, const Engine::Value& value);

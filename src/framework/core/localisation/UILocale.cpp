@@ -1,5 +1,6 @@
 #include "core/localisation/UILocale.h"
 
+#include "core/localisation/ExLocalization.h"
 #include "core/localisation/Language.h"
 #include "engine/canvas/Writing.h"
 #include "engine/scene/SceneObject.h"
@@ -44,9 +45,9 @@ void UILocale::Rewrite() {
     if (!data.empty()) {
         text->SetText(Language::Get(tag, data));
     } else if (fullCapital) {
-        text->SetText(Language::FullCapitalLocalize(tag));
+        text->SetText(ExLocalization::FullCapitalLocalize(tag));
     } else {
-        text->SetText(capital ? Language::CapitalLocalize(tag) : Language::Get(tag));
+        text->SetText(capital ? ExLocalization::CapitalLocalize(tag) : Language::Get(tag));
     }
 }
 

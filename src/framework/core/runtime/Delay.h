@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <unordered_map>
 #include <vector>
 
@@ -72,12 +73,13 @@ public:
     void CallInQueue(const OwnerKey& owner, Action<> action, Priority priority = {});
 
     /// Queues `action` to run after at least `deltaSeconds`. Without explicit conditions, a delayed action waits only
-    /// for the clock, and an undelayed one for the default conditions.
+    /// for the clock, and an undelayed one for the default conditions. An explicitly empty list, `Conditions()`, adds
+    /// no condition.
     static void CallInQueueLate(Action<> action, const OwnerKey& owner = {}, int deltaSeconds = 0,
-                                Conditions conditions = {}, Priority priority = {});
+                                std::optional<Conditions> conditions = {}, Priority priority = {});
     /// Like CallInQueueLate, but for an absolute time on the scale of Clocks::time.
-    static void CallInQueueAt(int64_t time, Action<> action, const OwnerKey& owner = {}, Conditions conditions = {},
-                              Priority priority = {});
+    static void CallInQueueAt(int64_t time, Action<> action, const OwnerKey& owner = {},
+                              std::optional<Conditions> conditions = {}, Priority priority = {});
     static bool RemoveQueue(const OwnerKey& owner);
 
     bool IsQueued(const OwnerKey& owner) const;

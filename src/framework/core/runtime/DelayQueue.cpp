@@ -30,24 +30,21 @@ void Delay::CallInQueue(const OwnerKey& owner, Action<> action, Conditions condi
     CheckQueue();
 }
 
-void Delay::CallInQueueLate(Action<> action, const OwnerKey& owner, int deltaSeconds, Conditions conditions,
-                            Priority priority) {
+void Delay::CallInQueueLate(Action<> action, const OwnerKey& owner, int deltaSeconds,
+                            std::optional<Conditions> conditions, Priority priority) {
     const int64_t time = deltaSeconds < 1 ? 0 : Clocks::time + deltaSeconds;
     CallInQueueAt(time, std::move(action), owner, std::move(conditions), priority);
 }
 
-void Delay::CallInQueueAt(int64_t time, Action<> action, const OwnerKey& owner, Conditions conditions,
+void Delay::CallInQueueAt(int64_t time, Action<> action, const OwnerKey& owner, std::optional<Conditions> conditions,
                           Priority priority) {
     if (!current) {
         if (!isQuitting) Log::Error("Delay not loaded Yet");
         return;
     }
-    if (time > 0) {
-        conditions.push_back(MakeShared<DelayCondition>(time));
-    } else if (conditions.empty()) {
-        conditions = Defaults();
-    }
-    current->CallInQueue(owner, std::move(action), std::move(conditions), priority);
+    if (!conditions) conditions = time > 0 ? Conditions() : Defaults();
+    if (time > 0) conditions->push_back(MakeShared<DelayCondition>(time));
+    current->CallInQueue(owner, std::move(action), *std::move(conditions), priority);
 }
 
 bool Delay::RemoveQueue(const OwnerKey& owner) { return current && current->RemoveFromQueue(owner); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/data/TypeSerialized.h"
 #include "core/database/Database.h"
 #include "core/Interfaces.h"
 #include "entities/components/ComponentController.h"
@@ -22,7 +23,7 @@ public:
 
     ComponentSettingsList ComponentSettings;
     /// The entity class used for records that don't specify a `behaviour`.
-    const Type* CustomBehaviour = nullptr;
+    TypeSerialized CustomBehaviour = nullptr;
     std::string Notification;
     std::string PaymentTag = "craft";
 };

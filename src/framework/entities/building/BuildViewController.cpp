@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/config/IconManager.h"
+#include "core/localisation/ExLocalization.h"
 #include "core/localisation/Language.h"
 #include "engine/log/Log.h"
 #include "entities/building/CCBuildingData.h"
@@ -111,7 +112,7 @@ bool BuildViewController::OnTap(bool isOwn) {
     if (!site->IsReadyForComplete()) {
         GUIController::ShowProgress(owner, {.finishTime = site->EndTime(),
                                             .seconds = site->BuildTime(),
-                                            .name = Language::CapitalLocalize(owner->EntityData().Title()),
+                                            .name = ExLocalization::CapitalLocalize(owner->EntityData().Title()),
                                             .speedUp = Bind<&CCBuildingData::SpeedUp>(site.Get())});
     } else if (!site->Price().empty()) {
         AskForPrice();

@@ -25,7 +25,7 @@ Vec3 ComponentMapObject::GetSize(const EntityData& data) { return data.GetData<C
 
 Bounds ComponentMapObject::GetBounds(const EntityData& data, Vec3 position, bool isFlipped) {
     const Vec3 size = GetSize(data);
-    return {position, ExVectors::Flipped(size, isFlipped)};
+    return {position, ExVectors::FlipXZ(size, isFlipped)};
 }
 
 // Settings ------------------------------------------------------------------------------------------------------------
@@ -100,7 +100,7 @@ void ComponentMapObjectData::OnViewDisable() {
 
 Vec3 ComponentMapObjectData::GetSize(bool applyFlip) const {
     const Vec3 own = customMapSize.value_or(size);
-    return ExVectors::Flipped(own, applyFlip && isFlipped);
+    return ExVectors::FlipXZ(own, applyFlip && isFlipped);
 }
 
 void ComponentMapObjectData::SetMapSize(Vec3 newSize) {

@@ -26,7 +26,7 @@ bool IsFinite(Vec3 v) { return std::isfinite(v.x) && std::isfinite(v.y) && std::
 // Surroundings --------------------------------------------------------------------------------------------------------
 
 Vec3 ComponentMapObjectData::EntrancePosition(Vec3 position, Vec3 entrancePosition, bool isFlipped) {
-    return position + ExVectors::Flipped(entrancePosition, isFlipped);
+    return position + ExVectors::FlipXZ(entrancePosition, isFlipped);
 }
 
 Vec3 ComponentMapObjectData::EntrancePosition() const {

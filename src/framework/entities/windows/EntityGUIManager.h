@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/data/StringHashed.h"
+#include "core/data/TypeSerialized.h"
 #include "entities/base/EntityBase.h"
 
 namespace Tolvar::SDK {
@@ -17,14 +18,14 @@ public:
         static void Describe(TypeBuilder<BehaviourLink>& type);
         bool IsMatched(const EntityBase& entity) const { return Type::Of(entity).Is(*Behaviour); }
 
-        const Type* Window = nullptr;
+        TypeSerialized Window = nullptr;
         const Type* Behaviour = &Type::Of<EntityBase>();
     };
     struct EntityLink {
         static void Describe(TypeBuilder<EntityLink>& type);
         bool IsMatched(const EntityBase& entity) const { return Entity == &entity.EntityData(); }
 
-        const Type* Window = nullptr;
+        TypeSerialized Window = nullptr;
         Ref<EntityData> Entity;
     };
     struct CategoryLink {
@@ -33,7 +34,7 @@ public:
             return Category.Hash() == entity.EntityDataActual().Category();
         }
 
-        const Type* Window = nullptr;
+        TypeSerialized Window = nullptr;
         StringHashed Category;
     };
 

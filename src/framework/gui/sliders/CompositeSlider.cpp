@@ -23,9 +23,9 @@ void CompositeSlider::SetValue(float newValue) {
 
 void CompositeSlider::Show(float) {
     for (const SliderReference& slider : sliders | std::views::reverse) {
-        const float length = slider.In.right - slider.In.left;
-        const float share = length == 0 ? 0 : std::clamp((valueFull - slider.In.left) / length, 0.0f, 1.0f);
-        slider.Target->SetValue(slider.Out.left + share * (slider.Out.right - slider.Out.left));
+        const float length = slider.In.Right - slider.In.Left;
+        const float share = length == 0 ? 0 : std::clamp((valueFull - slider.In.Left) / length, 0.0f, 1.0f);
+        slider.Target->SetValue(slider.Out.Left + share * (slider.Out.Right - slider.Out.Left));
     }
 }
 

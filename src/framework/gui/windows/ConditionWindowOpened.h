@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/data/TypeSerialized.h"
 #include "core/runtime/Condition.h"
 
 namespace Tolvar::SDK {
@@ -20,7 +21,7 @@ protected:
 private:
     void Check();
 
-    const Type* windowType = nullptr;
+    TypeSerialized windowType = nullptr;
 };
 
 }  // namespace Tolvar::SDK

@@ -1,6 +1,6 @@
 #include "gui/windows/WindowBackgroundBase.h"
 
-#include "core/enums/Flags.h"
+#include "core/enums/ExEnum.h"
 
 namespace Tolvar::SDK {
 
@@ -21,10 +21,10 @@ std::optional<WindowBackgroundBase::Mode> WindowBackgroundBase::GetMode(const Wi
 
 void WindowBackgroundPanels::ShowPanels(WindowBackgroundBase::Mode mode) const {
     using enum WindowBackgroundBase::Mode;
-    if (solidBackground) solidBackground->SetVisible(HasAllFlags(mode, Solid), speed);
-    if (vignetteBackground) vignetteBackground->SetVisible(HasAllFlags(mode, Vignette), speed);
-    if (stripesBackground) stripesBackground->SetVisible(HasAllFlags(mode, StripesShadow), speed);
-    if (clickArea) clickArea->SetEnabled(HasAllFlags(mode, Clickable));
+    if (solidBackground) solidBackground->SetVisible(ExEnum::HasAllFlags(mode, Solid), speed);
+    if (vignetteBackground) vignetteBackground->SetVisible(ExEnum::HasAllFlags(mode, Vignette), speed);
+    if (stripesBackground) stripesBackground->SetVisible(ExEnum::HasAllFlags(mode, StripesShadow), speed);
+    if (clickArea) clickArea->SetEnabled(ExEnum::HasAllFlags(mode, Clickable));
 }
 
 void WindowBackgroundPanels::PutBelow(SceneObject& object, const SceneObject& target, SceneObject::Keep keep) {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/enums/Flags.h"
+#include "core/enums/ExEnum.h"
 #include "core/runtime/AudioController.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/StateAnimator.h"
@@ -45,7 +45,7 @@ void WindowBase::Initialize(int index) {
     animation = Find<ClipPlayer>();
 }
 
-bool WindowBase::Has(WindowSettings flags) const { return HasAllFlags(settings, flags); }
+bool WindowBase::Has(WindowSettings flags) const { return ExEnum::HasAllFlags(settings, flags); }
 
 bool WindowBase::IsOpened() const { return std::ranges::find(opened, this, &Ref<WindowBase>::Get) != opened.end(); }
 

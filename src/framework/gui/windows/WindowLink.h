@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Core.h"
+#include "core/data/TypeSerialized.h"
 #include "engine/scene/Component.h"
 
 namespace Tolvar::SDK {
@@ -19,7 +20,7 @@ public:
 private:
     Ref<WindowBase> Target() const;
 
-    const Type* window = nullptr;
+    TypeSerialized window = nullptr;
 };
 
 }  // namespace Tolvar::SDK

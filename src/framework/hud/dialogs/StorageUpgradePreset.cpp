@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/data/NumberShortener.h"
+#include "core/localisation/ExLocalization.h"
 #include "entities/registry/PlayerEntities.h"
 #include "entities/windows/EntityWindowBase.h"
 #include "items/inventory/PlayerItems.h"
@@ -61,7 +62,7 @@ void StorageUpgradePreset::StorageUpgrade(Storage& storage, const ItemList& forA
             GUIController::AddVideoButton(videoButtonActionID, {}, MakeShared<Item>((*lacking)->ID(), 1)));
     }
     AddAnswer(elements, Action<>(this, [=] { extend(*held, object); }));
-    GUIController::ShowDialog(Language::CapitalLocalize(storage.StorageName()), elements, {}, askAgain);
+    GUIController::ShowDialog(ExLocalization::CapitalLocalize(storage.StorageName()), elements, {}, askAgain);
 }
 
 }  // namespace Tolvar::SDK

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/data/TypeSerialized.h"
 #include "hud/dialogs/UIDialogPreset.h"
 
 namespace Tolvar::SDK {
@@ -20,7 +21,7 @@ private:
                  mobBubbleButtonText = "mob_storage_upgrade_bubble_button";
     bool showConsumingEntitiesList = false;
     /// If set, opened instead of the dialog for the building named after the storage.
-    const Type* customRepairWindow = nullptr;
+    TypeSerialized customRepairWindow = nullptr;
 };
 
 }  // namespace Tolvar::SDK

@@ -67,7 +67,7 @@ bool DropAnimator::Settings::IsCountValid(double count) const {
     const ModifyMode change = count >= 0 ? ModifyMode::Add : ModifyMode::Remove;
     if (Mode != ModifyMode::Both && Mode != change) return false;
     const double size = std::abs(count);
-    return (CountRange.left < 1 && CountRange.right < 1) || (CountRange.left <= size && size <= CountRange.right);
+    return (CountRange.Left < 1 && CountRange.Right < 1) || (CountRange.Left <= size && size <= CountRange.Right);
 }
 
 bool DropAnimator::Settings::IsTypeValid(DisplayType type) const {

@@ -178,7 +178,7 @@ void UIFeedBase::HidePanelAndItems() {
 // Pages ---------------------------------------------------------------------------------------------------------------
 
 int UIFeedBase::ItemOnPagesCount() const {
-    return GUIManager::IsLandscape() ? itemOnPageCount.left : itemOnPageCount.right;
+    return GUIManager::IsLandscape() ? itemOnPageCount.Left : itemOnPageCount.Right;
 }
 
 int UIFeedBase::GetPageCount(const FeedUIResult& info) const {

@@ -5,6 +5,7 @@
 
 #include "core/data/NumberShortener.h"
 #include "core/facades/AdsTolvar.h"
+#include "core/localisation/ExLocalization.h"
 #include "core/localisation/Language.h"
 #include "core/runtime/Clocks.h"
 #include "engine/canvas/Image.h"
@@ -207,7 +208,7 @@ void UIProgressInterface::ShowWhose() const {
     const bool isFarm = dynamic_cast<const EntityFarm*>(&entity) != nullptr;
     const Ref<ItemData>& grown = firstJob->GetCurrentJob()->AsItem();
     titleText->GetObject().SetActive(true);
-    titleText->SetText(Language::CapitalLocalize(isFarm && grown ? grown->Name() : entity.EntityData().Title()));
+    titleText->SetText(ExLocalization::CapitalLocalize(isFarm && grown ? grown->Name() : entity.EntityData().Title()));
     massSpeedupIcon->SetSprite(entity.EntityData().IconGUI());
     speedUpButton->GetObject().SetActive(true);
 }

@@ -2,6 +2,7 @@
 
 #include "core/data/NumberShortener.h"
 #include "core/localisation/Language.h"
+#include "core/localisation/ExLocalization.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Rect.h"
 #include "engine/input/Input.h"
@@ -32,7 +33,7 @@ void ShopHint::Init(const Ref<EntityData>& kind, const SceneObject& row) {
     currentShown = kind;
     openTime = Time::RealNow() + ReleaseOfOpeningTap;
     GetObject().SetActive(true);
-    hintName->SetText(Language::CapitalLocalize(kind->Title()));
+    hintName->SetText(ExLocalization::CapitalLocalize(kind->Title()));
 
     descriptionItems->Clear();
     const auto jobs = kind->GetData<ComponentJobQueueData>();

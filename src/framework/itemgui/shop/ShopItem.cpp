@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "core/data/NumberShortener.h"
-#include "core/enums/Flags.h"
+#include "core/enums/ExEnum.h"
 #include "core/localisation/Language.h"
 #include "engine/animation/Tweens.h"
 #include "engine/canvas/Canvas.h"
@@ -125,7 +125,9 @@ void ShopItem::ShowCount(const std::string& text) const {
 }
 
 void ShopItem::CanNotBuy() {
-    const auto fails = [reasons = offer->Buyable.Type](CanBuyResult reason) { return HasAnyFlags(reasons, reason); };
+    const auto fails = [reasons = offer->Buyable.Type](CanBuyResult reason) {
+        return ExEnum::HasAnyFlags(reasons, reason);
+    };
     using enum CanBuyResult;
     if (fails(FailPoplulationLimit) && !fails(FailLimitReached)) {
         if (offer->ClosestPack != nullptr) AskForPeople(offer->ClosestPack->PopulationRequired);
@@ -150,7 +152,8 @@ void ShopItem::AskForPeople(int people) {
 }
 
 std::string ShopItem::WhyNot() const {
-    if (HasAllFlags(offer->Buyable.Type, CanBuyResult::FailInsufficientLevel | CanBuyResult::FailLimitReached)) {
+    if (ExEnum::HasAllFlags(offer->Buyable.Type,
+                            CanBuyResult::FailInsufficientLevel | CanBuyResult::FailLimitReached)) {
         return Language::Get("FailInsufficientLevel", {std::to_string(offer->ClosestPack->level)});
     }
     std::string reasons;

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "core/enums/Flags.h"
-#include "core/localisation/Language.h"
+#include "core/enums/ExEnum.h"
+#include "core/localisation/ExLocalization.h"
 #include "entities/registry/PlayerEntities.h"
 #include "entities/shop/ComponentShop.h"
 #include "entities/shop/NewsReport.h"
@@ -26,7 +26,7 @@ ShopItemInfo::ShopItemInfo(const Ref<EntityData>& data)
       ClosestPack(ShopData->GetPackClosest()),
       Buyable(ShopData->CanBuy()),
       CountInStorage(CountStored(data)),
-      Name(Language::CapitalLocalize(data->Title())),
+      Name(ExLocalization::CapitalLocalize(data->Title())),
       IsNew(NewsReport::IsNewEntity(*data)),
       Price(Pack != nullptr ? ShopData->GetPrice() : nullptr) {
     if (FinalPack == nullptr || FinalPack->maxSelfCount <= 0) return;
@@ -38,7 +38,7 @@ float ShopItemInfo::Priority() const {
     const EntityBuildData& offer = Pack != nullptr ? *Pack : ShopData->ShopPacks().front();
     const float order = static_cast<float>(offer.level) + static_cast<float>(Data->ID()) / 1000;
     if (Buyable) return order;
-    return order + (HasAnyFlags(Buyable.Type, CanBuyResult::FailLimitReached) ? 1000.0f : 500.0f);
+    return order + (ExEnum::HasAnyFlags(Buyable.Type, CanBuyResult::FailLimitReached) ? 1000.0f : 500.0f);
 }
 
 ShopUtils::Offers ShopUtils::GetShopItemsListSortedByPriority(const Kinds& kinds) {

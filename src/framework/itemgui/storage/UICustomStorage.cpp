@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/data/NumberShortener.h"
+#include "core/localisation/ExLocalization.h"
 #include "core/localisation/Language.h"
 #include "engine/animation/Ease.h"
 #include "engine/canvas/Label.h"
@@ -98,7 +99,7 @@ void UICustomStorage::OnClose() {
 
 void UICustomStorage::ShowStorage() {
     const Storage& storage = TargetStorage();
-    storeName->SetText(Language::CapitalLocalize(storage.StorageName()));
+    storeName->SetText(ExLocalization::CapitalLocalize(storage.StorageName()));
     extendButton->GetObject().SetActive(storage.ActiveSize().CanUpgrade());
     if (storageSwitcher) storageSwitcher->SetMode(storage.StorageName());
     ShowLimit(storage);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/extensions/NativeTools.h"
+#include "core/localisation/ExLocalization.h"
 #include "core/localisation/Language.h"
 #include "core/runtime/Clocks.h"
 #include "engine/canvas/Image.h"
@@ -74,7 +75,7 @@ bool UIItemHint::Has(HintFlags flag) const { return std::ranges::find(data.flags
 
 void UIItemHint::ShowTexts() {
     titleText->GetObject().SetActive(data.title.IsAssigned());
-    titleText->SetText(Language::CapitalLocalize(data.title.Tag()));
+    titleText->SetText(ExLocalization::CapitalLocalize(data.title.Tag()));
     const StringLocale& description = data.description;
     const std::string text = Has(HintFlags::CleanDescription) ? description.Tag() : description.Text();
     descriptionText->GetObject().SetActive(description.IsAssigned());

@@ -13,7 +13,7 @@
 namespace Tolvar::SDK {
 
 void Item::Describe(TypeBuilder<Item>& type) {
-    type.Name("Tolvar.SDK.Items.Item").Field("id", &Item::id).Field("count", &Item::count);
+    type.Name("Tolvar.SDK.Items.Item").Field("_id", &Item::id).Field("count", &Item::count);
 }
 
 void Item::CopyFrom(const Item& source) {

@@ -5,6 +5,7 @@
 
 #include "core/config/PlatformType.h"
 #include "core/data/GameVersion.h"
+#include "core/data/TypeSerialized.h"
 #include "engine/assets/Template.h"
 #include "engine/events/Event.h"
 #include "engine/objects/Owned.h"
@@ -106,8 +107,8 @@ public:
     /// Returns the profile as it was last loaded or saved.
     static const ProfileDictionary& GetLastLoadedProfile() { return param; }
     static void SetParam(std::string_view key, std::string text);
-    /// Returns null unless a load is in progress.
-    static const ProfileDictionary* GetCurrentlyLoadingProfile() { return active ? active->loadingProfile : nullptr; }
+    /// Returns the profile being loaded, or null. Converters of old saves may change it.
+    static ProfileDictionary* GetCurrentlyLoadingProfile() { return active ? active->loadingProfile : nullptr; }
     /// Returns the profile store, or null unless this is the current player. Throws if the template names no store.
     Ref<PlayerProfile> CurrentProfileLoader();
 
@@ -184,7 +185,7 @@ public:
 
     struct ProfileLoaderOverride {
         std::vector<PlatformType> Platforms;
-        const Type* ProfilerLoader = nullptr;
+        TypeSerialized ProfilerLoader = nullptr;
 
         static void Describe(TypeBuilder<ProfileLoaderOverride>& type);
     };
@@ -222,11 +223,11 @@ private:
     int fbLevel = 5, levelDefault = 1;
     int resetLevel = 4;  // profiles of older versions below this level are reset
     Ref<Template> playerPrefab;
-    const Type* profileLoaderDefault = nullptr;
+    TypeSerialized profileLoaderDefault = nullptr;
     std::vector<ProfileLoaderOverride> profileLoaderOverrides;
 
     LoadPhase loadingPhase = LoadPhase::NotLoaded;
-    const ProfileDictionary* loadingProfile = nullptr;
+    ProfileDictionary* loadingProfile = nullptr;
     std::string lastLoadError;
     std::vector<Ref<PlayerStoredBase>> components;
     Owned<PlayerProfile> currentProfileLoader;

@@ -77,7 +77,7 @@ JsonObject& PlayerData::GlobalData() {
     Shared<JsonObject>& data = The().globalData;
     if (!data) {
         data = MakeShared<JsonObject>();  // kept if parsing fails
-        if (const auto stored = JSONHelper::FromJson(PlayerPrefs::GetString(GlobalKey))) data = stored;
+        if (const auto stored = JsonObject::FromJson(PlayerPrefs::GetString(GlobalKey))) data = stored;
     }
     return *data;
 }

@@ -96,7 +96,7 @@ Routine<> Player::LoadInPhases(ProfileDictionary profile) {
     }
     Unload();
     versionLoaded = GameVersion::Current();
-    const Restored<const ProfileDictionary*> loading(loadingProfile, &profile);
+    const Restored<ProfileDictionary*> loading(loadingProfile, &profile);
     SetActivePlayer();
     SetPartsEnabled(true);
     lastLoadError.clear();

@@ -81,7 +81,7 @@ Shared<JsonObject> Player::ReadSection(const ProfileDictionary& profile, std::st
     const auto found = profile.find(key);
     if (found == profile.end()) return nullptr;
     try {
-        return JSONHelper::FromJson(found->second);
+        return JsonObject::FromJson(found->second);
     } catch (const JsonError& error) {
         Log::Error("The section {} of the profile is damaged: {}", key, error.what());
         return nullptr;

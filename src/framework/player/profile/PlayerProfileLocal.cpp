@@ -30,7 +30,7 @@ bool HasSoundSections(const ProfileDictionary& profile) {
         const auto& [key, text] = entry;
         if (!text.starts_with('{') || key == "nick" || key == "avatar") return true;
         try {
-            JSONHelper::FromJson(text);
+            JsonObject::FromJson(text);
             return true;
         } catch (const JsonError&) {
             return false;

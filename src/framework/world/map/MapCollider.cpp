@@ -54,11 +54,11 @@ void MapCollider::OnDisable() {
 
 void MapCollider::OnDestroy() { std::erase(existing, this); }
 
-Vec3 MapCollider::GetSize(bool applyFlip) const { return ExVectors::Flipped(size, applyFlip && isFlipped); }
+Vec3 MapCollider::GetSize(bool applyFlip) const { return ExVectors::FlipXZ(size, applyFlip && isFlipped); }
 
 void MapCollider::SetSize(Vec3 newSize) {
     if (newSize == Size()) return;
-    size = ExVectors::Flipped(newSize, isFlipped);
+    size = ExVectors::FlipXZ(newSize, isFlipped);
     ApplySize();
 }
 

@@ -63,7 +63,7 @@ bool Map::FindFreeSpace(const IMapObject& object, Vec3 position, Vec3& result, i
 
 Vec3 Map::SnapToNavGrid(Vec3 position, Vec3 size, bool isFlipped) {
     if (!instance) return position;
-    const Vec3 turned = ExVectors::Flipped(size, isFlipped), middle = instance->GetObject().Position();
+    const Vec3 turned = ExVectors::FlipXZ(size, isFlipped), middle = instance->GetObject().Position();
     const Vec3 reach = (instance->sceneBounds.size - turned) * 0.5f;
     position.x = Clamp(position.x, middle.x - reach.x, middle.x + reach.x);
     position.z = Clamp(position.z, middle.z - reach.z, middle.z + reach.z);
@@ -89,13 +89,13 @@ Bounds Map::GetBoundingBox(const IMapObject& object, Vec3 position) {
 }
 
 Bounds Map::GetBoundingBox(Vec3 position, Vec3 size, bool isFlipped) {
-    const Vec3 turned = ExVectors::Flipped(size, isFlipped);
+    const Vec3 turned = ExVectors::FlipXZ(size, isFlipped);
     return {position + Up * ((size.y - ColliderSinkHeight) / 2), {turned.x, size.y + ColliderSinkHeight, turned.z}};
 }
 
 bool Map::IsWithinMapBorders(Vec3 position, Vec3 size, bool isFlipped) {
     if (!instance) return false;
-    const Vec3 turned = ExVectors::Flipped(size, isFlipped), offset = instance->GetObject().Position() - position;
+    const Vec3 turned = ExVectors::FlipXZ(size, isFlipped), offset = instance->GetObject().Position() - position;
     return std::abs(offset.x) + turned.x / 2 <= static_cast<float>(instance->size.x) / 2 &&
            std::abs(offset.z) + turned.z / 2 <= static_cast<float>(instance->size.y) / 2;
 }

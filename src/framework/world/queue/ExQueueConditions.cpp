@@ -1,6 +1,6 @@
 #include "world/queue/ExQueueConditions.h"
 
-#include "core/enums/Flags.h"
+#include "core/enums/ExEnum.h"
 #include "gui/windows/QueueConditionWindows.h"
 #include "world/camera/GameCamera.h"
 #include "world/map/Map.h"
@@ -25,11 +25,11 @@ Shared<Delay::Condition> TheOne(A... arguments) {
 Delay::Conditions ExQueueConditions::GetElements(QueueConditions which) {
     using enum QueueConditions;
     Delay::Conditions chosen;
-    if (HasAnyFlags(which, QueueConditions::DelayCondition)) chosen.push_back(TheOne<SDK::DelayCondition>(0));
-    if (HasAnyFlags(which, Events)) chosen.push_back(TheOne<QueueConditionEvent>());
-    if (HasAnyFlags(which, NoDragging)) chosen.push_back(TheOne<QueueConditionMap>());
-    if (HasAnyFlags(which, UIClickable)) chosen.push_back(TheOne<QueueConditionRestrictions>());
-    if (HasAnyFlags(which, Windows)) chosen.push_back(TheOne<QueueConditionWindows>());
+    if (ExEnum::HasAnyFlags(which, QueueConditions::DelayCondition)) chosen.push_back(TheOne<SDK::DelayCondition>(0));
+    if (ExEnum::HasAnyFlags(which, Events)) chosen.push_back(TheOne<QueueConditionEvent>());
+    if (ExEnum::HasAnyFlags(which, NoDragging)) chosen.push_back(TheOne<QueueConditionMap>());
+    if (ExEnum::HasAnyFlags(which, UIClickable)) chosen.push_back(TheOne<QueueConditionRestrictions>());
+    if (ExEnum::HasAnyFlags(which, Windows)) chosen.push_back(TheOne<QueueConditionWindows>());
     return chosen;
 }
 

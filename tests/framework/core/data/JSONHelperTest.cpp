@@ -8,7 +8,7 @@ namespace {
 
 enum class Mood : uint8_t { Calm, Merry };
 
-Shared<JsonObject> Saved(std::string_view text) { return JSONHelper::FromJson(text); }
+Shared<JsonObject> Saved(std::string_view text) { return JsonObject::FromJson(text); }
 
 TEST(JSONHelper, GivesWhatIsThereAsTheTypeAskedFor) {
     TestEngine engine;
@@ -42,11 +42,11 @@ TEST(JSONHelper, GivesWhatIsThereAsTheTypeAskedFor) {
 
 TEST(JSONHelper, ReadsTextsOfTheWantedKindOnly) {
     const TestEngine engine;
-    EXPECT_FALSE(JSONHelper::FromJson(""));
-    EXPECT_FALSE(JSONHelper::FromJson("[1]"));
-    EXPECT_EQ(JSONHelper::FromJson<JsonArray>("[1]")->front(), Value(int64_t{1}));
-    EXPECT_FALSE(JSONHelper::FromJson<JsonArray>("{}"));
-    EXPECT_THROW(JSONHelper::FromJson(R"({"a":1)"), JsonError);
+    EXPECT_FALSE(JsonObject::FromJson(""));
+    EXPECT_FALSE(JsonObject::FromJson("[1]"));
+    EXPECT_EQ(JsonArray::FromJson("[1]")->front(), Value(int64_t{1}));
+    EXPECT_FALSE(JsonArray::FromJson("{}"));
+    EXPECT_THROW(JsonObject::FromJson(R"({"a":1)"), JsonError);
 }
 
 // Answers are stored again, and must stay readable whatever bytes they came with.
@@ -54,7 +54,7 @@ TEST(JSONHelper, MakesProperTextOfDamagedText) {
     const TestEngine engine;
     for (const char* text : {"{\"a\":[1,-2.5:\306c\":5:\346c\":nul=nul=l,\"dc\":5:\346\":\001\n}}",
                              "{\"\xF0\x9F\":\"\xFF\\ud83d\"}", "{\"a\":\"\\\xD0\xB3\x80\"}"}) {
-        const std::string written = Json::Write(JSONHelper::FromJson(text));
+        const std::string written = JsonObject::FromJson(text)->ToJson();
         EXPECT_EQ(Json::Write(Json::ReadLeniently(written)), Json::Write(Json::Read(written))) << written;
     }
 }
@@ -78,9 +78,9 @@ TEST(JSONHelper, SavesListsOfRecords) {
     EXPECT_EQ(JSONHelper::Deserialize<SharedCoin>(saved, "coins").at(0)->worth, 1);
     EXPECT_TRUE(JSONHelper::Deserialize<Coin>(saved, "notes").empty());
 
-    const std::vector<Coin> coins = JSONHelper::Deserialize<Coin>(JSONHelper::FromJson<JsonArray>(R"([{"w":5},null])"));
-    EXPECT_EQ(Json::Write(JSONHelper::Serialize(coins)), R"([{"w":5},{"w":9}])");
-    EXPECT_THROW(JSONHelper::Deserialize<Coin>(JSONHelper::FromJson<JsonArray>("[5]")), std::invalid_argument);
+    const std::vector<Coin> coins = JSONHelper::Deserialize<Coin>(JsonArray::FromJson(R"([{"w":5},null])"));
+    EXPECT_EQ(JSONHelper::Serialize(coins)->ToJson(), R"([{"w":5},{"w":9}])");
+    EXPECT_THROW(JSONHelper::Deserialize<Coin>(JsonArray::FromJson("[5]")), std::invalid_argument);
 
     const Shared<JsonArray> numbers = JSONHelper::ToJsonArray(std::vector{1, 2});
     numbers->push_back(nullptr);

@@ -151,10 +151,11 @@ TEST(DelayQueue, ADelayAloneWaitsForTheClockAlone) {
     Delay::Defaults() = {door};
     Delay::CallInQueueLate(office.book.Entry("clock"), "a", 5);
     Delay::CallInQueueLate(office.book.Entry("door"), "b");
-    Delay::CallInQueueLate(office.book.Entry("both"), "c", 5, {door});
+    Delay::CallInQueueLate(office.book.Entry("both"), "c", 5, Delay::Conditions{door});
+    Delay::CallInQueueLate(office.book.Entry("nothing"), "d", 0, Delay::Conditions());
     office.core.PassTime(4);
     office.core.Step(10);
-    EXPECT_EQ(office.book.Take(), "");
+    EXPECT_EQ(office.book.Take(), "nothing");
     office.core.PassTime(1);
     office.core.Step(10);
     EXPECT_EQ(office.book.Take(), "clock");

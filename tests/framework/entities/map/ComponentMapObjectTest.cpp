@@ -79,7 +79,7 @@ TEST(ComponentMapObject, MendsSavedNumbers) {
         SCOPED_TRACE(c.saved);
         TestMapObjects town;
         ComponentMapObjectData& house = town.Put("house", {});
-        house.Deserialize(JSONHelper::FromJson(c.saved));
+        house.Deserialize(JsonObject::FromJson(c.saved));
         EXPECT_EQ(Saved(house), c.mended);
         EXPECT_NE(town.TakeLog(), "");
     }

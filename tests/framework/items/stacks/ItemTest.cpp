@@ -28,7 +28,7 @@ TEST_F(ItemTest, SavesItsIdAndCount) {
     for (const Case& c : {Case{R"({"n": 5, "c": "2.5"})", 5, 2.5}, Case{R"({"n": 900, "c": 2.5})", 900, 2.5},
                           Case{R"({"n": "wood", "c": "much"})", -1, 0}, Case{"{}", -1, 0}}) {
         SCOPED_TRACE(c.saved);
-        const Item item(JSONHelper::FromJson(c.saved));
+        const Item item(JsonObject::FromJson(c.saved));
         EXPECT_EQ(item.ID(), c.id);
         EXPECT_EQ(item.Count(), c.count);
     }

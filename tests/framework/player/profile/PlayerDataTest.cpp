@@ -129,7 +129,7 @@ TEST(PlayerData, EachSceneHasItsOwn) {
     EXPECT_EQ(coins->value, Value(2));
 
     // From the time when there was one section for all scenes, which was that of the main one.
-    const auto old = JSONHelper::FromJson(R"({"road":3,"coins":4})");
+    const auto old = JsonObject::FromJson(R"({"road":3,"coins":4})");
     for (const bool isMainScene : {false, true}) {
         PlayerData& data = *PlayerData::Current();
         data.Unload();

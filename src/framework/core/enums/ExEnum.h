@@ -2,9 +2,8 @@
 
 #include <type_traits>
 
-namespace Tolvar::SDK {
-
-// For enumerations whose members are bits.
+/// Tests on enumerations whose members are bits.
+namespace Tolvar::SDK::ExEnum {
 
 template<class E>
 constexpr bool HasAllFlags(E value, E flags) {
@@ -18,4 +17,4 @@ constexpr bool HasAnyFlags(E value, E flags) {
     return (static_cast<Bits>(value) & static_cast<Bits>(flags)) != 0;
 }
 
-}  // namespace Tolvar::SDK
+}  // namespace Tolvar::SDK::ExEnum
