@@ -106,11 +106,11 @@ void SoundManager::OnJobFinished(ComponentJobQueueData& jobs) {
 
 void SoundManager::OnDropClaimed(ComponentJobQueueData& jobs) { Play(soundsOnCollect, jobs.Entity()); }
 
-void SoundManager::OnItemsUpdate(Player& player, int id, double change, Ref<SceneObject>, DisplayType display) {
-    const bool isHeard = isSfxOn && display != DisplayType::Hidden && change != 0;
-    if (!isHeard || &player != Player::Current().Get() || !player.IsLoadedSuccessfully()) return;
-    for (const auto& [item, sound] : change > 0 ? soundsOnGet : soundsOnSpend) {
-        if (sound && item && item->ID() == id) sound->Play();
+void SoundManager::OnItemsUpdate(const ItemChange& change) {
+    const bool isHeard = isSfxOn && change.display != DisplayType::Hidden && change.count != 0;
+    if (!isHeard || !change.player.IsCurrent() || !change.player.IsLoadedSuccessfully()) return;
+    for (const auto& [item, sound] : change.count > 0 ? soundsOnGet : soundsOnSpend) {
+        if (sound && item && item->ID() == change.id) sound->Play();
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/data/TypeSerialized.h"
 #include "engine/scene/Component.h"
+#include "items/inventory/ItemChange.h"
 #include "presentation/sound/Sound.h"
 
 namespace Tolvar::SDK {
@@ -71,7 +72,7 @@ private:
     };
 
     Routine<> StopMusicRoutine();
-    void OnItemsUpdate(Player& player, int id, double change, Ref<SceneObject> object, DisplayType display);
+    void OnItemsUpdate(const ItemChange& change);
     void OnStorageUpdate();
     void OnEntitySelected(const Ref<EntityBase>& entity);
     void OnEntitiesLoaded();

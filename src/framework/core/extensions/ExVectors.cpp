@@ -19,7 +19,8 @@ Vec2 ExVectors::RoundClamp(Vec2 v) {
     return {round(v.x), round(v.y)};
 }
 
-Vec3 ExVectors::Snap(Vec3 position, Vec3 size, bool x, bool y, bool z) {
+Vec3 ExVectors::Snap(Vec3 position, Vec3 size, Axes axes) {
+    const auto [x, y, z] = axes;
     const auto snap = [](float place, float length) {
         const bool isOdd = ToInt(std::ceil(length)) % 2 != 0;
         return isOdd ? std::floor(place) + 0.5f : RoundEven(place);

@@ -18,9 +18,12 @@ inline Vec3 FlipXZ(Vec3 v, bool isFlipped = true) { return isFlipped ? Vec3{v.z,
 /// Rounds each component to four decimals and clamps it to [0, 1].
 Vec2 RoundClamp(Vec2 v);
 
+struct Axes {
+    bool x = true, y = true, z = true;
+};
 /// Snaps an object of `size` to the map grid: to a cell centre on axes where it covers an odd number of cells,
 /// otherwise to the nearest cell border (the even one on a tie).
-Vec3 Snap(Vec3 position, Vec3 size, bool x = true, bool y = true, bool z = true);
+Vec3 Snap(Vec3 position, Vec3 size, Axes axes = {});
 
 /// Multiplies each component by its own random factor between `leftMultiple` and `rightMultiple`.
 Vec3 RandomXYZ(Vec3 v, float leftMultiple = 0, float rightMultiple = 1);

@@ -6,9 +6,10 @@
 
 namespace Tolvar::SDK {
 
-EntityID::EntityID(int localId, bool isDefault, bool isGlobal) {
+EntityID::EntityID(int localId, Flags flags) {
     if (localId < 0 || localId > MaxLocalID) throw std::out_of_range(fmt::format("Maximum value is {}", MaxLocalID));
-    packed = static_cast<uint16_t>(localId << 1 | (isDefault ? DefaultMask : 0) | (isGlobal ? GlobalMask : 0));
+    packed =
+        static_cast<uint16_t>(localId << 1 | (flags.isDefault ? DefaultMask : 0) | (flags.isGlobal ? GlobalMask : 0));
 }
 
 std::string EntityID::AsText() const {

@@ -14,10 +14,14 @@ class EntityID {
 public:
     static constexpr int MaxLocalID = 16383;
 
+    struct Flags {
+        bool isDefault = false, isGlobal = false;
+    };
+
     constexpr EntityID() = default;
     constexpr explicit EntityID(uint16_t packedValue) : packed(packedValue) {}
     /// Throws if `localId` exceeds `MaxLocalID`.
-    EntityID(int localId, bool isDefault, bool isGlobal);
+    EntityID(int localId, Flags flags);
 
     constexpr uint16_t GetValue() const { return packed; }
     constexpr int GetID() const { return (packed & IDMask) >> 1; }

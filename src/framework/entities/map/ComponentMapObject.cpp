@@ -90,7 +90,7 @@ void ComponentMapObjectData::OnViewEnable(SceneObject& shown) {
     mapObject->Init(*this);
     mapObject->SetDraggable(isDraggable);
     UpdateClickable();
-    mapObject->SetFlipped(isFlipped, true, false);
+    mapObject->SetFlipped(isFlipped, {.snapToGrid = false});
 }
 
 void ComponentMapObjectData::OnViewDisable() {
@@ -110,7 +110,7 @@ void ComponentMapObjectData::SetMapSize(Vec3 newSize) {
 
 void ComponentMapObjectData::SetFlipped(bool flipped, bool applyToMap) {
     isFlipped = flipped;
-    if (mapObject) mapObject->SetFlipped(flipped, applyToMap, true);
+    if (mapObject) mapObject->SetFlipped(flipped, {.applyToMap = applyToMap});
 }
 
 void ComponentMapObjectData::SetDraggable(bool draggable) {

@@ -81,12 +81,12 @@ std::vector<const INodeChecker*> MapObject::GetNodeCheckers() const {
     return data ? data->Settings().GetNodeCheckers() : std::vector<const INodeChecker*>();
 }
 
-void MapObject::SetFlipped(bool flipped, bool applyToMap, bool snapToGrid) {
+void MapObject::SetFlipped(bool flipped, FlipOptions options) {
     if (std::exchange(isFlipped, flipped) == flipped) return;
     if (data) data->isFlipped = flipped;
     if (is2DRoot) scalingRoot->SetLocalScale({flipped ? -baseScale.x : baseScale.x, baseScale.y, baseScale.z});
-    if (snapToGrid) Map::SnapToNavGrid(*this);
-    if (!applyToMap) return;
+    if (options.snapToGrid) Map::SnapToNavGrid(*this);
+    if (!options.applyToMap) return;
     if (Map::DraggedObject() == this) {
         Map::Instance()->StartDrag(*this);
     } else if (isInitialized) {

@@ -15,6 +15,12 @@ class ComponentMapObjectData;
 class EntityView;
 class FloatLinearTweener;
 
+struct FlipOptions {
+    /// Updates the cells that the object occupies and notifies listeners.
+    bool applyToMap = true;
+    bool snapToGrid = true;
+};
+
 /// Connects an entity's view to the map: occupies its cells, handles taps and lets the player drag it.
 class MapObject final : public Component,
                         public IMapObject,
@@ -46,8 +52,8 @@ public:
     SceneObject& GetObject() const override { return Component::GetObject(); }
     Vec3 GetSize(bool applyFlip) const override;
     bool IsFlipped() const override { return isFlipped; }
-    void SetFlipped(bool flipped) override { SetFlipped(flipped, true, true); }
-    void SetFlipped(bool flipped, bool applyToMap, bool snapToGrid);
+    void SetFlipped(bool flipped) override { SetFlipped(flipped, {}); }
+    void SetFlipped(bool flipped, FlipOptions options);
     bool IsFlipable() const override { return is2DRoot; }
     bool IsClickable() const override { return isClickable; }
     void SetClickable(bool clickable);

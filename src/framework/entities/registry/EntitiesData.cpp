@@ -33,7 +33,7 @@ void EntitiesData::OnFilled() {
     places.clear();
     std::erase_if(Entities, [this](EntityDefaultCache& entry) {
         const bool isValid = entry.ID > 0 && entry.ID <= EntityID::MaxLocalID;
-        if (isValid) entry.id = EntityID(entry.ID, true, isGlobal);
+        if (isValid) entry.id = EntityID(entry.ID, {.isDefault = true, .isGlobal = isGlobal});
         if (isValid && places.emplace(entry.id, places.size()).second) return false;
         Assets::Report(
             fmt::format("entities of a new game: expected a number from 1 to {} that no other one has, not {}",
@@ -42,7 +42,7 @@ void EntitiesData::OnFilled() {
     });
     for (const EntityDefaultCache& entry : Entities) {
         for (const int owned : entry.Owns) {
-            const auto hidden = places.find(EntityID(owned, true, isGlobal));
+            const auto hidden = places.find(EntityID(owned, {.isDefault = true, .isGlobal = isGlobal}));
             if (hidden != places.end()) Entities[hidden->second].Parent = entry.id;
         }
     }

@@ -125,9 +125,9 @@ EntityID PlayerEntities::GetNextID() {
     if (!freeIDs.empty()) {
         const int freed = freeIDs.front();
         freeIDs.erase(freeIDs.begin());
-        return EntityID(freed, false, false);
+        return EntityID(freed, {});
     }
-    const EntityID next(maxId, false, false);
+    const EntityID next(maxId, {});
     ++maxId;
     return next;
 }
@@ -236,7 +236,7 @@ void PlayerEntities::UpdateHidden(const EntityBase& removed) {
     if (defaults == nullptr) return;
     const bool isGlobal = removed.IsGlobal();
     for (const int number : std::vector(defaults->Owns)) {
-        const EntityID id(number, true, isGlobal);
+        const EntityID id(number, {.isDefault = true, .isGlobal = isGlobal});
         const EntityDefaultCache* const hidden = GetDefaults(id);
         const auto& gone = isGlobal ? removedGlobal : removedScene;
         if (hidden == nullptr || std::ranges::find(gone, id) != gone.end()) continue;

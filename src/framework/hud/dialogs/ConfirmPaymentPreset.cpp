@@ -14,13 +14,12 @@ void ConfirmPaymentPreset::OnCreate() {
     Payment::OnConfirmPaymentRequested.Add<&ConfirmPaymentPreset::ShowConfirmationWindow>(this);
 }
 
-void ConfirmPaymentPreset::ShowConfirmationWindow(const ItemList& items, const Action<>& accept,
-                                                  const Action<>& decline) {
+void ConfirmPaymentPreset::ShowConfirmationWindow(const Payment::Confirmation& request) {
     GUIController::Elements elements;
     const std::string caption = AddCaption(elements, messageText.Text());
-    elements.push_back(GUIController::AddItemsList(caption, items));
-    AddAnswer(elements, accept);
-    GUIController::ShowDialog(titleText.Text(), elements, decline);
+    elements.push_back(GUIController::AddItemsList(caption, request.items));
+    AddAnswer(elements, request.accept);
+    GUIController::ShowDialog(titleText.Text(), elements, request.decline);
 }
 
 }  // namespace Tolvar::SDK

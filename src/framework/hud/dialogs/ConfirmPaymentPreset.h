@@ -1,6 +1,7 @@
 #pragma once
 
 #include "hud/dialogs/UIDialogPreset.h"
+#include "items/payment/Payment.h"
 
 namespace Tolvar::SDK {
 
@@ -12,7 +13,7 @@ public:
     void OnCreate() override;
 
 private:
-    void ShowConfirmationWindow(const ItemList& items, const Action<>& accept, const Action<>& decline);
+    void ShowConfirmationWindow(const Payment::Confirmation& request);
 
     StringLocale messageText = "req_items";
 };

@@ -24,13 +24,12 @@ void NeedResourcePreset::OnCreate() {
 
 void NeedResourcePreset::OnPaymentSuccess() { GUIController::ShowDialog({}); }
 
-void NeedResourcePreset::NeedResources(const ItemList& missing, const Action<>& accept, const Action<>& decline,
-                                       const Item&, const PaymentTag& tag) {
+void NeedResourcePreset::NeedResources(const Payment::Shortage& shortage) {
     ItemList needed;
-    for (const Shared<Item>& item : missing) {
+    for (const Shared<Item>& item : shortage.items) {
         needed.push_back(MakeShared<Item>(item->ID(), item->Count() + PlayerItems::Current()->ItemCount(item->ID())));
     }
-    Show(needed, accept, decline, tag);
+    Show(needed, shortage.accept, shortage.decline, shortage.tag);
 }
 
 void NeedResourcePreset::Show(const ItemList& needed, const Action<>& accept, const Action<>& decline,

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "hud/dialogs/UIDialogPreset.h"
+#include "items/payment/Payment.h"
 #include "items/payment/PaymentTag.h"
 
 namespace Tolvar::SDK {
@@ -14,8 +15,7 @@ public:
     void OnCreate() override;
 
 private:
-    void NeedResources(const ItemList& missing, const Action<>& accept, const Action<>& decline, const Item& price,
-                       const PaymentTag& tag);
+    void NeedResources(const Payment::Shortage& shortage);
     /// `needed` is the full requirement, including what the player already owns.
     void Show(const ItemList& needed, const Action<>& accept, const Action<>& decline, const PaymentTag& tag);
     Shared<Item> ItemForAdvert(const ItemList& missing) const;

@@ -118,9 +118,9 @@ void DropAnimator::RefreshIndicators(Player& player) {
 
 // Changes of the inventory --------------------------------------------------------------------------------------------
 
-void DropAnimator::HandleItems(Player& player, int itemId, double count, Ref<SceneObject> object, DisplayType type,
-                               bool isFirst) {
+void DropAnimator::HandleItems(const ItemChange& change) {
     constexpr double Smallest = 0.01;
+    auto [player, itemId, count, object, type, isFirst] = change;
     const Ref<ItemData>& item = Item::Get(itemId);
     if (!player.IsCurrent() || !item || type == DisplayType::Hidden || std::abs(count) <= Smallest) return;
 

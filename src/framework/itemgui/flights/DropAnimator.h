@@ -3,6 +3,7 @@
 #include "core/extensions/Pairs.h"
 #include "engine/scene/Component.h"
 #include "items/inventory/DisplayType.h"
+#include "items/inventory/ItemChange.h"
 #include "items/records/ItemData.h"
 
 namespace Tolvar::SDK {
@@ -83,7 +84,7 @@ private:
 
     Rule GetRule(int itemId, double count, DisplayType type) const;
     void RefreshIndicators(Player& player);
-    void HandleItems(Player& player, int itemId, double count, Ref<SceneObject> object, DisplayType type, bool isFirst);
+    void HandleItems(const ItemChange& change);
     DisplayType TypeToShow(const ItemData& item, double count, DisplayType type, bool isFirst) const;
 
     static inline constinit Ref<DropAnimator> instance;

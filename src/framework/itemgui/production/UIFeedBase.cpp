@@ -214,8 +214,8 @@ void UIFeedBase::OnRecipeDragEnd(int, bool) {
 }
 
 // Rebuilding the cards during a drag would cancel the drag that is consuming the tool.
-void UIFeedBase::OnItemsUpdate(int itemId) {
-    if (itemId != toolBonus->ID()) return;
+void UIFeedBase::OnItemsUpdate(const ItemChange& change) {
+    if (change.id != toolBonus->ID()) return;
     isOutdated = true;
     if (!isDragging) UpdateUI();
 }

@@ -5,6 +5,7 @@
 #include "core/extensions/Pairs.h"
 #include "engine/routines/Routine.h"
 #include "entities/windows/EntityWindowBase.h"
+#include "items/inventory/ItemChange.h"
 #include "world/camera/GameCamera.h"
 
 namespace Engine {
@@ -120,7 +121,7 @@ private:
     void CancelDrags() const;
     Routine<> DragHandlerRoutine(int recipeId);
     void LeaveToMap();
-    void OnItemsUpdate(int itemId);
+    void OnItemsUpdate(const ItemChange& change);
     void OnPlayerLoaded(const SDK::Player& player);
 
     void InitReciept(const FeedUIResult& info);

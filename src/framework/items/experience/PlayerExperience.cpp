@@ -164,8 +164,8 @@ void PlayerExperience::HandleLoadFinished(Player& player) {
     if (player.IsCurrent()) TryIncreaseLevel();
 }
 
-void PlayerExperience::HandleItems(int id, double count) {
-    if (count > 0 && id == Item::ExperienceID()) TryIncreaseLevel();
+void PlayerExperience::HandleItems(const ItemChange& change) {
+    if (change.count > 0 && change.id == Item::ExperienceID()) TryIncreaseLevel();
 }
 
 bool PlayerExperience::IsLevelUpAvailable() {

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "core/config/DataManager.h"
+#include "items/inventory/ItemChange.h"
 #include "items/inventory/PlayerItems.h"
 #include "items/stacks/ItemDynamic.h"
 
@@ -117,7 +118,7 @@ private:
     void HandleLoaded(Player& player);
     void HandleUnload(Player& player);
     void HandleLoadFinished(Player& player);
-    void HandleItems(int id, double count);
+    void HandleItems(const ItemChange& change);
 
     int maxLevel = 999;
     std::vector<LevelData> levels;  // sorted by level

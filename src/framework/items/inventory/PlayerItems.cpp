@@ -12,9 +12,9 @@
 
 namespace Tolvar::SDK {
 
-StaticEvent<int, double, Ref<SceneObject>> PlayerItems::OnGlobalItemsUpdate;
-StaticEvent<Player&, int, double> PlayerItems::ItemsUpdatedEventGlobal;
-StaticEvent<Player&, int, double, Ref<SceneObject>, DisplayType, bool> PlayerItems::ItemUpdatedEventEndGlobal;
+StaticEvent<const ItemChange&> PlayerItems::OnGlobalItemsUpdate;
+StaticEvent<const ItemChange&> PlayerItems::ItemsUpdatedEventGlobal;
+StaticEvent<const ItemChange&> PlayerItems::ItemUpdatedEventEndGlobal;
 StaticEvent<int, double> PlayerItems::OnAddOrRemoveItems;
 
 void PlayerItems::Describe(TypeBuilder<PlayerItems>& type) {
@@ -248,14 +248,15 @@ void PlayerItems::RedistributeItems() {
 
 void PlayerItems::OnItemsUpdate(int id, double count, Ref<SceneObject> object, DisplayType display, bool isFirst) {
     if (!Player::Current() || !Player::Current()->IsLoaded()) return;
-    OnGlobalItemsUpdate.Raise(id, count, object);
-    ItemsUpdatedEventGlobal.Raise(*GetPlayer(), id, count);
+    ItemChange change{*GetPlayer(), id, count, object, display, isFirst};
+    OnGlobalItemsUpdate.Raise(change);
+    ItemsUpdatedEventGlobal.Raise(change);
     ItemsUpdatedEvent.Raise(id, count);
-    ItemUpdatedEventOverride.Raise(id, count, object, display);
+    ItemUpdatedEventOverride.Raise(change);
     if (tempStack.empty()) {
-        EffectPlay(id, count, object.Get(), display, isFirst);
+        EffectPlay(change.id, change.count, change.object.Get(), change.display, change.isFirst);
     } else {
-        tempStack.back()->push_back({id, count, object, display, isFirst});
+        tempStack.back()->push_back({change.id, change.count, change.object, change.display, change.isFirst});
     }
 }
 

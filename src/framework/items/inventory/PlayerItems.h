@@ -1,5 +1,6 @@
 #pragma once
 
+#include "items/inventory/ItemChange.h"
 #include "items/inventory/Storage.h"
 #include "player/profile/PlayerStored.h"
 
@@ -19,15 +20,14 @@ public:
 
     // Events, in the order raised. Only the last is raised while the current player is loading. ----------------------
 
-    static StaticEvent<int, double, Ref<SceneObject>> OnGlobalItemsUpdate;
-    static StaticEvent<Player&, int, double> ItemsUpdatedEventGlobal;
+    static StaticEvent<const ItemChange&> OnGlobalItemsUpdate;
+    static StaticEvent<const ItemChange&> ItemsUpdatedEventGlobal;
     Event<int, double> ItemsUpdatedEvent;
     /// Listeners may modify how the change is displayed.
-    Event<int&, double&, Ref<SceneObject>&, DisplayType&> ItemUpdatedEventOverride;
-    /// Raised when a change should be displayed; deferred while an effect stack is open. The flag is true if the player
-    /// gets the item for the first time.
-    static StaticEvent<Player&, int, double, Ref<SceneObject>, DisplayType, bool> ItemUpdatedEventEndGlobal;
-    Event<int, double, Ref<SceneObject>, DisplayType, bool> ItemUpdatedEventEnd;
+    Event<ItemChange&> ItemUpdatedEventOverride;
+    /// Raised when a change should be displayed; deferred while an effect stack is open.
+    static StaticEvent<const ItemChange&> ItemUpdatedEventEndGlobal;
+    Event<const ItemChange&> ItemUpdatedEventEnd;
     static StaticEvent<int, double> OnAddOrRemoveItems;
     static StaticEvent<> OnDeserialized;
 

@@ -61,9 +61,9 @@ Routine<> PlayerItems::ShowLater(Shared<EffectStack> stack, double delay) {
 }
 
 void PlayerItems::EffectPlay(int id, double count, SceneObject* object, DisplayType display, bool isFirst) {
-    const Ref<SceneObject> place = object;
-    ItemUpdatedEventEndGlobal.Raise(*GetPlayer(), id, count, place, display, isFirst);
-    ItemUpdatedEventEnd.Raise(id, count, place, display, isFirst);
+    const ItemChange change{*GetPlayer(), id, count, object, display, isFirst};
+    ItemUpdatedEventEndGlobal.Raise(change);
+    ItemUpdatedEventEnd.Raise(change);
 }
 
 // Discards pending effects, which can no longer be displayed.

@@ -12,13 +12,10 @@
 
 namespace Tolvar::SDK {
 
-StaticEvent<const ItemList&, Action<>, Action<>, const Item&, const PaymentTag&> Payment::OnConfirmationRequested;
-StaticEvent<const ItemList&, Action<>, Action<>, const Item&, Ref<SceneObject>, const std::string&, const PaymentTag&>
-    Payment::OnHelpRequested;
-StaticEvent<const ItemList&, Action<>, Action<>, const PaymentTag&> Payment::OnConfirmPaymentRequested;
-StaticEvent<Action<>, Action<>, const PaymentTag&> Payment::OnPaymentComplete;
+StaticEvent<const Payment::Shortage&> Payment::OnConfirmationRequested, Payment::OnHelpRequested;
+StaticEvent<const Payment::Confirmation&> Payment::OnConfirmPaymentRequested, Payment::OnPaymentComplete;
 StaticEvent<int> Payment::OnBankWindowRequested;
-StaticEvent<int, double, Ref<SceneObject>> Payment::OnBankWindowRequestedFull;
+StaticEvent<const Payment::BankRequest&> Payment::OnBankWindowRequestedFull;
 StaticEvent<const std::string&, const Item&> Payment::OnSuccessfulPayment, Payment::OnShowBank;
 
 namespace {
@@ -112,7 +109,8 @@ void Buy(const Item& price, const Action<>& declined, const PaymentTag& tag, Sce
 }
 
 // Refreshes the open shortage dialog when one of its items changes.
-void HandleItemsUpdate(int id) {
+void HandleItemsUpdate(const ItemChange& change) {
+    const int id = change.id;
     if (!pending || std::ranges::none_of(pending->items, [&](const auto& item) { return item->ID() == id; })) return;
     Shared(pending)->Pay(true);
 }
@@ -134,7 +132,7 @@ void Payment::Pay(const ItemList& items, Action<> accepted, Action<> declined, c
     const Ref<SceneObject> object = options.object;
     if (missing.empty()) {
         PlayerItems::Current()->RemoveItems(price, options.object, options.displayType);
-        OnPaymentComplete.Raise(accepted, declined, tag);
+        OnPaymentComplete.Raise({price, accepted, declined, tag});
         Call(accepted);
         if (price.size() == 1 && price[0]->ID() == Item::GemID()) Report(OnSuccessfulPayment, tag, *price[0]);
     } else if (NeedsBank(missing, options.object)) {
@@ -145,7 +143,7 @@ void Payment::Pay(const ItemList& items, Action<> accepted, Action<> declined, c
                 inventory.RemoveItem(item->ID(), std::min(inventory.ItemCount(item->ID()), item->Count()),
                                      object.Get());
             }
-            OnPaymentComplete.Raise(accepted, declined, tag);
+            OnPaymentComplete.Raise({price, accepted, declined, tag});
             Call(accepted);
         });
     } else {
@@ -153,8 +151,9 @@ void Payment::Pay(const ItemList& items, Action<> accepted, Action<> declined, c
         pending = request;
         PlayerItems::OnGlobalItemsUpdate.Remove<&HandleItemsUpdate>();
         PlayerItems::OnGlobalItemsUpdate.Add<&HandleItemsUpdate>();
-        OnConfirmationRequested.Raise(missing, Action(request.Get(), [request] { request->Pay(false); }),
-                                      Action(request.Get(), [request] { request->Decline(); }), PriceOf(missing), tag);
+        const Action<> accept(request.Get(), [request] { request->Pay(false); });
+        const Action<> decline(request.Get(), [request] { request->Decline(); });
+        OnConfirmationRequested.Raise({{missing, accept, decline, tag}, PriceOf(missing).Clone()});
     }
 }
 
@@ -178,7 +177,7 @@ void Payment::PayWithHelp(const ItemList& items, Action<> accepted, Action<> dec
     } else if (NeedsBank(missing, object)) {
         Call(declined);
     } else {
-        OnHelpRequested.Raise(missing, accepted, declined, PriceOf(missing), object, helpTargetId, tag);
+        OnHelpRequested.Raise({{missing, accepted, declined, tag}, PriceOf(missing).Clone(), object, helpTargetId});
     }
 }
 
@@ -199,7 +198,7 @@ void Payment::PurchaseShortage(const ItemList& items, Action<> accepted, Action<
         const auto buy = [=, place = Ref(object)] {
             PurchaseShortage(price, accepted, declined, tag, place.Get(), false);
         };
-        OnConfirmationRequested.Raise(missing, Action<>(nullptr, buy), declined, PriceOf(missing), tag);
+        OnConfirmationRequested.Raise({{missing, Action<>(nullptr, buy), declined, tag}, PriceOf(missing).Clone()});
     }
 }
 
@@ -228,7 +227,7 @@ void Payment::ShowBank(int itemId, double count, SceneObject* object, const Paym
         Messages::Show(Language::Get("not_enough", {Language::Get(Item(itemId, count).Name())}));
     }
     OnBankWindowRequested.Raise(itemId);
-    OnBankWindowRequestedFull.Raise(itemId, count, place);
+    OnBankWindowRequestedFull.Raise({itemId, count, place});
 }
 
 }  // namespace Tolvar::SDK

@@ -15,20 +15,38 @@ public:
     /// Start-up hook, before the first scene.
     static void Reset();
 
-    /// Requests a dialog with the missing items and their gem price. The listener must call either accept or decline,
-    /// once.
-    static StaticEvent<const ItemList&, Action<>, Action<>, const Item&, const PaymentTag&> OnConfirmationRequested;
-    /// Like OnConfirmationRequested, but also passes the object and id of the help target for finding the items.
-    static StaticEvent<const ItemList&, Action<>, Action<>, const Item&, Ref<SceneObject>, const std::string&,
-                       const PaymentTag&>
-        OnHelpRequested;
+    /// A request for a dialog. Its listener must call either `accept` or `decline`, once.
+    struct Confirmation {
+        ItemList items;
+        Action<> accept, decline;
+        PaymentTag tag;
+    };
+    /// A confirmation whose `items` are those that the player lacks.
+    struct Shortage : Confirmation {
+        /// The price of the missing items, in gems.
+        Shared<Item> price;
+        /// Where the player can get help with finding the items. Only OnHelpRequested sets these.
+        Ref<SceneObject> object = {};
+        std::string helpTargetId = {};
+    };
+    struct BankRequest {
+        int itemId;
+        /// The amount that the player needs.
+        double count;
+        Ref<SceneObject> object;
+    };
+
+    /// Requests a dialog that offers the missing items for gems.
+    static StaticEvent<const Shortage&> OnConfirmationRequested;
+    /// Requests a dialog that helps to find the missing items.
+    static StaticEvent<const Shortage&> OnHelpRequested;
     /// Requests a dialog in which the player confirms a price.
-    static StaticEvent<const ItemList&, Action<>, Action<>, const PaymentTag&> OnConfirmPaymentRequested;
-    /// Raised with a payment's callbacks after its items have been taken.
-    static StaticEvent<Action<>, Action<>, const PaymentTag&> OnPaymentComplete;
-    /// Requests the bank window for an item; the full form also passes the amount needed.
+    static StaticEvent<const Confirmation&> OnConfirmPaymentRequested;
+    /// Raised with a payment's price and callbacks after its items have been taken.
+    static StaticEvent<const Confirmation&> OnPaymentComplete;
+    /// Requests the bank window for an item id; the full form also passes the amount needed.
     static StaticEvent<int> OnBankWindowRequested;
-    static StaticEvent<int, double, Ref<SceneObject>> OnBankWindowRequestedFull;
+    static StaticEvent<const BankRequest&> OnBankWindowRequestedFull;
     /// Raised when gems were paid, and when the player lacked gems, respectively.
     static StaticEvent<const std::string&, const Item&> OnSuccessfulPayment, OnShowBank;
 
@@ -52,7 +70,7 @@ public:
     static void PurchaseShortage(const ItemList& items, Action<> accepted, Action<> declined, const PaymentTag& tag,
                                  SceneObject* object = nullptr, bool showBuyDialog = true);
     static void ConfirmPay(const ItemList& items, Action<> onAccept, Action<> onDecline, const PaymentTag& tag) {
-        OnConfirmPaymentRequested.Raise(items, std::move(onAccept), std::move(onDecline), tag);
+        OnConfirmPaymentRequested.Raise({items, std::move(onAccept), std::move(onDecline), tag});
     }
 
     static void ShowBank(int itemId, double count, SceneObject* object, const PaymentTag& tag = {});

@@ -52,7 +52,7 @@ bool PlayerSceneManager::PreloadedProfileData::GetVersion(GameVersion& version) 
 void PlayerSceneManager::OnStart() {
     if (Player::LoadLock()) return;
     for (SceneLoadData& data : scenes) data.Scene = Scenes::Find(data.Name);
-    Load(Main(), false, true);
+    Load(Main(), {.async = false, .useSceneFromProfile = true});
 }
 
 void PlayerSceneManager::OnDestroy() {
@@ -60,25 +60,26 @@ void PlayerSceneManager::OnDestroy() {
     phase = LoadingPhase::None;
 }
 
-RoutineRef<> PlayerSceneManager::Load(const std::string& sceneName, bool async, bool useSceneFromProfile) {
+RoutineRef<> PlayerSceneManager::Load(const std::string& sceneName, LoadOptions options) {
     if (!IsLoading()) {
-        activeProcess = instance->Start(instance->Switch(sceneName, std::nullopt, async, useSceneFromProfile));
+        activeProcess = instance->Start(instance->Switch(sceneName, std::nullopt, options));
     }
     return activeProcess;
 }
 
 RoutineRef<> PlayerSceneManager::Load(ProfileDictionary profile) {
-    if (!IsLoading()) activeProcess = instance->Start(instance->Switch("", std::move(profile), true, true));
+    if (!IsLoading())
+        activeProcess = instance->Start(instance->Switch("", std::move(profile), {.useSceneFromProfile = true}));
     return activeProcess;
 }
 
 // If no profile is given, the player's own is read from its store after the scene has loaded.
-Routine<> PlayerSceneManager::Switch(std::string sceneName, std::optional<ProfileDictionary> profile, bool async,
-                                     bool useSceneFromProfile) {
+Routine<> PlayerSceneManager::Switch(std::string sceneName, std::optional<ProfileDictionary> profile,
+                                     LoadOptions options) {
     phase = LoadingPhase::BeforeSceneLoad;
     const Ref<Player> player = Player::Current();
     const bool isGiven = profile.has_value();
-    if (!isGiven && useSceneFromProfile && rememberLastRoom) {
+    if (!isGiven && options.useSceneFromProfile && rememberLastRoom) {
         profile = co_await player->CurrentProfileLoader()->Load();
     }
     if (profile) {
@@ -108,7 +109,7 @@ Routine<> PlayerSceneManager::Switch(std::string sceneName, std::optional<Profil
     }
     phase = LoadingPhase::SceneLoad;
     previous = active;
-    if (!target->IsLoaded()) co_await Show(target, async);
+    if (!target->IsLoaded()) co_await Show(target, options.async);
     active = target;
 
     phase = LoadingPhase::ProfileLoad;

@@ -17,6 +17,12 @@ public:
 
     enum class LoadingPhase { None, BeforeSceneLoad, SceneLoad, ProfileLoad, AfterProfileLoad, Loaded };
 
+    struct LoadOptions {
+        /// Loads the scene in the background, over several frames.
+        bool async = true;
+        /// Prefers the scene in which the profile was last saved, if the manager remembers it.
+        bool useSceneFromProfile = false;
+    };
     struct SceneLoadData {
         std::string Name;
         std::string Address;  // set for scenes that come from a delivery
@@ -52,7 +58,8 @@ public:
 
     static const Ref<PlayerSceneManager>& Instance() { return instance; }
     /// Starts a scene change. If one is already in progress, returns that one instead.
-    static RoutineRef<> Load(const std::string& sceneName, bool async = true, bool useSceneFromProfile = false);
+    static RoutineRef<> Load(const std::string& sceneName) { return Load(sceneName, {}); }
+    static RoutineRef<> Load(const std::string& sceneName, LoadOptions options);
     static RoutineRef<> Load(ProfileDictionary profile);
     static bool IsLoading() { return activeProcess.IsRunning(); }
     static LoadingPhase Phase() { return phase; }
@@ -78,8 +85,7 @@ public:
 private:
     using Hook = RoutineRef<> (Awaiter::*)();
 
-    Routine<> Switch(std::string sceneName, std::optional<ProfileDictionary> profile, bool async,
-                     bool useSceneFromProfile);
+    Routine<> Switch(std::string sceneName, std::optional<ProfileDictionary> profile, LoadOptions options);
     Routine<> Show(SceneLoadData* scene, bool async);
     Routine<> Await(Hook hook);
     Routine<> WaitFor(RoutineRef<> step);

@@ -67,7 +67,7 @@ Vec3 Map::SnapToNavGrid(Vec3 position, Vec3 size, bool isFlipped) {
     const Vec3 reach = (instance->sceneBounds.size - turned) * 0.5f;
     position.x = Clamp(position.x, middle.x - reach.x, middle.x + reach.x);
     position.z = Clamp(position.z, middle.z - reach.z, middle.z + reach.z);
-    return ExVectors::Snap(position, turned, true, false, true);
+    return ExVectors::Snap(position, turned, {.y = false});
 }
 
 Vec3 Map::SnapToNavGrid(IMapObject& object) {

@@ -16,7 +16,7 @@ TEST(ExVectors, SnapsToCellsByTheSize) {
                           Case{3.5f, 2, 4}, Case{-0.2f, 3, -0.5f}}) {
         const Vec3 place{c.place, c.place, c.place}, size{c.size, c.size, c.size};
         EXPECT_EQ(ExVectors::Snap(place, size), (Vec3{c.snapped, c.snapped, c.snapped})) << c.place << " of " << c.size;
-        EXPECT_EQ(ExVectors::Snap(place, size, true, false), (Vec3{c.snapped, c.place, c.snapped}));
+        EXPECT_EQ(ExVectors::Snap(place, size, {.y = false}), (Vec3{c.snapped, c.place, c.snapped}));
     }
 }
 

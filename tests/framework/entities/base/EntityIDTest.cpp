@@ -14,14 +14,14 @@ TEST(EntityID, PacksThreeFactsIntoSixteenBits) {
     for (const Case& c : {Case{0, false, false, 0}, Case{10, false, false, 20}, Case{10, true, false, 21},
                           Case{3, true, true, 32775}, Case{16383, true, true, 65535}}) {
         SCOPED_TRACE(c.packed);
-        const EntityID id(c.id, c.isDefault, c.isGlobal);
+        const EntityID id(c.id, {.isDefault = c.isDefault, .isGlobal = c.isGlobal});
         EXPECT_EQ(id.GetValue(), c.packed);
         EXPECT_EQ(id.GetID(), c.id);
         EXPECT_EQ(id.GetDefault(), c.isDefault);
         EXPECT_EQ(id.GetGlobal(), c.isGlobal);
     }
     EXPECT_EQ(EntityID(32775).AsText(), "Packed ID: 32775. ID: 3. IsDefault: true. IsGlobal: true");
-    EXPECT_THROW(EntityID(16384, false, false), std::out_of_range);
+    EXPECT_THROW(EntityID(16384, {}), std::out_of_range);
 }
 
 }  // namespace

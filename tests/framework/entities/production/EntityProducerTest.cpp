@@ -22,9 +22,9 @@ TEST_F(EntityProducerTest, TakesTheComponentsOrOffersThem) {
     int started = 0;
     bakery.OnStartJob.Add(&bakery, [&] { ++started; });
     Action<> accept;
-    Payment::OnConfirmationRequested.Add(&bakery, [&](const ItemList& missing, const Action<>& accepted) {
-        EXPECT_EQ(Names(missing), "wood x1");
-        accept = accepted;
+    Payment::OnConfirmationRequested.Add(&bakery, [&](const Payment::Shortage& shortage) {
+        EXPECT_EQ(Names(shortage.items), "wood x1");
+        accept = shortage.accept;
     });
 
     town.Give("wood", 3);
@@ -90,8 +90,8 @@ TEST_F(EntityProducerTest, GivesWhatItMade) {
     EntityProducer::OnCollect.Add(&bakery, add("collect "));
     EntityProducer::OnIdle.Add(&bakery, add("idle "));
     std::string shown;
-    PlayerItems::ItemUpdatedEventEndGlobal.Add(&bakery, [&](const Player&, int id, double count) {
-        shown += fmt::format("{} {} ", Item::Get(id)->Name(), count);
+    PlayerItems::ItemUpdatedEventEndGlobal.Add(&bakery, [&](const ItemChange& change) {
+        shown += fmt::format("{} {} ", Item::Get(change.id)->Name(), change.count);
     });
 
     EXPECT_TRUE(bakery.IsIdle());
@@ -133,7 +133,7 @@ TEST_F(EntityProducerTest, MayGiveSomethingExtra) {
 TEST_F(EntityProducerTest, ABusinessTakesJobsWhileItWorks) {
     EntityProducer& workshop = town.Build("workshop");
     double shown = 0;
-    PlayerItems::ItemUpdatedEventEndGlobal.Add(&workshop, [&](const Player&, int, double count) { shown += count; });
+    PlayerItems::ItemUpdatedEventEndGlobal.Add(&workshop, [&](const ItemChange& change) { shown += change.count; });
     EXPECT_TRUE(workshop.StartJob());
     EXPECT_TRUE(workshop.IsIdle());
     EXPECT_TRUE(workshop.StartJob());

@@ -112,8 +112,8 @@ TEST(PlayerEntitiesSaving, KeepsWhatThePlayerDidWithTheDefaults) {
     town.Registry().GetEntity("house")->Destroy();
     EXPECT_EQ(Names(town), "tree 2, tree 3, mill 4");
     EXPECT_EQ(town.Registry().GetEntity("tree")->Position(), Vec3(3, 0, 2));
-    town.Registry().GetEntityByID(EntityID(3, true, false))->Destroy();
-    town.Registry().GetEntityByID(EntityID(2, true, false))->StateChange(EntityState::IDLE);
+    town.Registry().GetEntityByID(EntityID(3, {.isDefault = true}))->Destroy();
+    town.Registry().GetEntityByID(EntityID(2, {.isDefault = true}))->StateChange(EntityState::IDLE);
     town.Reload();
     EXPECT_EQ(Names(town), "tree 2") << "temporary ones go with the save";
     EXPECT_EQ(town.Registry().GetEntity("tree")->CurrentEntityState(), EntityState::IDLE);

@@ -31,9 +31,9 @@ TEST_F(UIProduceInterfaceTest, ASweepStartsWhatItCanAndPaysForTheRestOnce) {
     Own("wood", 2);
     std::string asked;
     Action<> accept;
-    Payment::OnConfirmationRequested.Add(&panel, [&](const ItemList& missing, const Action<>& accepted) {
-        asked += Names(missing) + "; ";
-        accept = accepted;
+    Payment::OnConfirmationRequested.Add(&panel, [&](const Payment::Shortage& shortage) {
+        asked += Names(shortage.items) + "; ";
+        accept = shortage.accept;
     });
     EntityProducer& unfinished = Build("field", {9, 0, 0});
     unfinished.SetComplete(false);

@@ -65,8 +65,8 @@ TEST(PlayerExperience, RaisesTheLevel) {
 TEST(PlayerExperience, GivesRewardsThatAreShownLater) {
     TestLevels test(Rewarded);
     std::string shown;
-    test.Items().ItemUpdatedEventEnd.Add(&test.Items(), [&](int id, double count, Ref<SceneObject>, DisplayType type) {
-        if (type == DisplayType::Drop) shown += Item(id, count).ToString() + ' ';
+    test.Items().ItemUpdatedEventEnd.Add(&test.Items(), [&](const ItemChange& change) {
+        if (change.display == DisplayType::Drop) shown += Item(change.id, change.count).ToString() + ' ';
     });
     test.Gain(300);
     EXPECT_EQ(test.Count("coin"), 30);

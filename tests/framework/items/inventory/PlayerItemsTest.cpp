@@ -74,20 +74,19 @@ TEST(PlayerItems, TellsEachChangeInOrder) {
     };
     PlayerItems& items = test.Items();
     PlayerItems::OnAddOrRemoveItems.Add(nullptr, [=](int id, double count) { note("done", id, count); });
-    items.ItemUpdatedEventEnd.Add(&items, [=](int id, double count, Ref<SceneObject>, DisplayType display, bool first) {
-        note(first ? "first shown" : display == DisplayType::Drop ? "dropped" : "shown", id, count);
+    items.ItemUpdatedEventEnd.Add(&items, [=](const ItemChange& c) {
+        note(c.isFirst ? "first shown" : c.display == DisplayType::Drop ? "dropped" : "shown", c.id, c.count);
     });
     items.ItemsUpdatedEvent.Add(&items, [=](int id, double count) { note("changed", id, count); });
-    PlayerItems::ItemsUpdatedEventGlobal.Add(nullptr,
-                                             [=](Player&, int id, double count) { note("global", id, count); });
-    PlayerItems::OnGlobalItemsUpdate.Add(nullptr, [=](int id, double count) { note("any", id, count); });
+    PlayerItems::ItemsUpdatedEventGlobal.Add(nullptr, [=](const ItemChange& c) { note("global", c.id, c.count); });
+    PlayerItems::OnGlobalItemsUpdate.Add(nullptr, [=](const ItemChange& c) { note("any", c.id, c.count); });
     items.AddItem(test.ID("wood"), 2.5);
     EXPECT_EQ(std::exchange(heard, {}),
               "any wood 2.5\nglobal wood 2.5\nchanged wood 2.5\nfirst shown wood 2.5\ndone wood 2.5\n");
 
-    items.ItemUpdatedEventOverride.Add(&items, [](int&, double& count, Ref<SceneObject>&, DisplayType& display) {
-        count *= 10;
-        display = DisplayType::Drop;
+    items.ItemUpdatedEventOverride.Add(&items, [](ItemChange& change) {
+        change.count *= 10;
+        change.display = DisplayType::Drop;
     });
     items.RemoveItem(test.ID("wood"), 1);
     EXPECT_EQ(heard, "any wood -1\nglobal wood -1\nchanged wood -1\ndropped wood -10\ndone wood -1\n");
@@ -153,7 +152,8 @@ TEST(PlayerItems, AStorageIsEnlargedForItsPrice) {
 class EffectStacks : public testing::Test {
 protected:
     EffectStacks() {
-        test.Items().ItemUpdatedEventEnd.Add(&test.Items(), [this](int id) { shown += Item::Get(id)->Name() + ' '; });
+        test.Items().ItemUpdatedEventEnd.Add(
+            &test.Items(), [this](const ItemChange& change) { shown += Item::Get(change.id)->Name() + ' '; });
     }
     std::string TakeShown() { return std::exchange(shown, {}); }
 

@@ -14,13 +14,13 @@ protected:
     PaymentTest() {
         test.Fill(SceneObject::Create("pricing").Add<GamePricing>(), R"-({"coinToGems": {"1": "ceil(V / 100)"}})-");
         test.Add("gem", 50);
-        Payment::OnConfirmationRequested.Add(
-            nullptr, [this](const ItemList& missing, Action<> onYes, Action<> onNo, const Item& price) {
-                heard += "ask " + Names(missing) + " for " + price.ToString() + "; ";
-                yes = std::move(onYes), no = std::move(onNo);
-            });
-        Payment::OnBankWindowRequestedFull.Add(
-            nullptr, [this](int id, double count) { heard += "bank " + Item(id, count).ToString() + "; "; });
+        Payment::OnConfirmationRequested.Add(nullptr, [this](const Payment::Shortage& shortage) {
+            heard += "ask " + Names(shortage.items) + " for " + shortage.price->ToString() + "; ";
+            yes = shortage.accept, no = shortage.decline;
+        });
+        Payment::OnBankWindowRequestedFull.Add(nullptr, [this](const Payment::BankRequest& bank) {
+            heard += "bank " + Item(bank.itemId, bank.count).ToString() + "; ";
+        });
     }
 
     void Pay(const ItemList& price) { Payment::Pay(price, Note("paid"), Note("declined"), "test"); }
@@ -124,10 +124,9 @@ TEST_F(PaymentTest, PurchaseShortageKeepsWhatItBuys) {
 }
 
 TEST_F(PaymentTest, HelpIsOfferedInPlaceOfTheDialog) {
-    Payment::OnHelpRequested.Add(nullptr, [this](const ItemList& missing, Action<> onYes, Action<>, const Item&,
-                                                 Ref<SceneObject>, const std::string& target) {
-        heard += "help " + Names(missing) + " at " + target + "; ";
-        yes = std::move(onYes);
+    Payment::OnHelpRequested.Add(nullptr, [this](const Payment::Shortage& shortage) {
+        heard += "help " + Names(shortage.items) + " at " + shortage.helpTargetId + "; ";
+        yes = shortage.accept;
     });
     Payment::PayWithHelp({test.Some("wood", 5)}, Note("paid"), {}, "test", nullptr, "forest");
     test.Add("wood", 5);

@@ -102,7 +102,7 @@ TEST_F(PlayerSceneManagerTest, ATravelReadsTheProfileAnewInTheOtherScene) {
     EXPECT_EQ(test.Save().at("last_scn"), "island");
 
     test.Get().SetLevel(8);
-    PlayerSceneManager::Load("town", true, true);
+    PlayerSceneManager::Load("town", {.useSceneFromProfile = true});
     Finish();
     EXPECT_EQ(SceneData::GetKey(), "island");
     EXPECT_EQ(test.Get().Level(), 8);
