@@ -13,6 +13,7 @@
 #include "core/data/PlayerPrefsWrapperConfig.h"
 #include "core/extensions/ExternalAppTools.h"
 #include "core/extensions/Materials.h"
+#include "core/facades/Statistics.h"
 #include "core/localisation/Language.h"
 #include "core/localisation/LocalizationSettings.h"
 #include "core/localisation/LocalizationTable.h"
@@ -71,6 +72,7 @@ void RegisterCoreTypes() {
     Hooks::Reset(GCF::Reset);
     Hooks::Reset(WebListener::Reset);
     Hooks::Reset(ExternalAppTools::ClearAppsCache);
+    Hooks::Reset(Statistics::Reset);
 }
 
 }  // namespace Tolvar::SDK

@@ -60,7 +60,7 @@ void Preloader::OnStart() {
 
 void Preloader::OnDestroy() {
     const double seconds = std::nearbyint((Time::RealNow() - startTime) * 100) / 100;
-    Statistics::SetEvent(StatEvent::PRELOAD_COMPLETED, {{"", NumberText(seconds).ToString() + "s"}});
+    Statistics::SetEvent(StatEvent::PRELOAD_COMPLETED, {NumberText(seconds).ToString() + "s"});
 }
 
 Routine<> Preloader::Run() {

@@ -1,38 +1,57 @@
 #pragma once
 
-#include <initializer_list>
+#include <optional>
 #include <string>
+#include <string_view>
 
-#include "core/Core.h"
+#include "core/facades/Facade.h"
+#include "core/facades/StatEvent.h"
+#include "core/facades/StatParameter.h"
+#include "engine/events/Action.h"
 
 namespace Tolvar::SDK {
 
-/// One named value of a reported event.
-struct StatParameter {
-    std::string Name, Value;
+/// Routes analytics events to the back ends. The calls are those of Statistics.
+class IStatisticsProvider {
+public:
+    virtual ~IStatisticsProvider() = default;
+    virtual void SetEvent(std::string_view name, StatParameters parameters) = 0;
+    virtual void SetEventPayment(std::string_view name, const std::string& currency, float price) = 0;
+    virtual void SendEvents() = 0;
+    virtual void StartTimer(std::optional<int> seconds) = 0;
+    virtual void StopTimer() = 0;
 };
 
-/// The names of events that are reported from several places.
-namespace StatEvent {
-inline constexpr const char* FIRST = "FIRST";
-inline constexpr const char* LOGIN = "LOGIN";
-inline constexpr const char* LEVEL = "LEVEL";
-inline constexpr const char* GEM = "GEM";
-inline constexpr const char* EVENT = "EVENT";
-inline constexpr const char* PRELOAD = "PRELOAD_STARTED";
-inline constexpr const char* PRELOAD_COMPLETED = "PRELOAD_COMPLETED";
-}  // namespace StatEvent
+/// Changes the parameters of an event before the back ends receive it.
+using StatParametersModifier = Action<std::string_view, StatParameters&>;
 
-/// Reports analytics events. They are only written to the log; nothing is sent.
-class Statistics {
+/// Reports analytics events. Without a provider, events are only written to the log.
+///
+///     Statistics::SetEvent(StatEvent::EVENT, {"buy_item", item.Name()});
+///     Statistics::SetEvent(StatEvent::AREA_BUY, {StatParameterLong("count", count), {"scene", scene}});
+class Statistics : public Facade<IStatisticsProvider> {
 public:
-    static void SetEvent(const std::string& name, std::initializer_list<StatParameter> parameters = {});
+    static void Reset();
+
+    static void SetEvent(std::string_view name, StatParameters parameters = {});
     /// Reports a payment of `price` in the currency with the code `currency`.
     static void SetEventPayment(std::string_view name, const std::string& currency, float price);
 
-    /// The level of the player whom the events are about.
+    /// Flushes the events that the back ends have batched.
+    static void SendEvents();
+    /// Restarts the timer of the next flush, by default with the provider's own delay.
+    static void StartTimer(std::optional<int> seconds = {});
+    static void StopTimer();
+
+    /// Registers a modifier for the event `name`. Adding the same one again has no effect.
+    static void AddParametersModifier(std::string_view name, const StatParametersModifier& modifier);
+    static void RemoveParametersModifier(std::string_view name, const StatParametersModifier& modifier);
+    /// Runs the modifiers of the event `name` in order. The provider calls it for events that have a receiver.
+    static void ApplyModifiers(std::string_view name, StatParameters& parameters);
+
+    /// The player level that is stamped on every event.
     static int PlayerLevel;
-    /// Whether every load also runs the self-checks of all profile parts.
+    /// Set by the provider while the remote log is active. Other subsystems then run their self-checks and log more.
     static bool isFirstWaveLog;
 };
 

@@ -7,7 +7,7 @@ namespace Tolvar::SDK::ItemEvents {
 
 void SubscribeEvents() {
     Payment::OnSuccessfulPayment.Add(
-        nullptr, [](const std::string& tag, const Item&) { Statistics::SetEvent(StatEvent::GEM, {{"", tag}}); });
+        nullptr, [](const std::string& tag, const Item&) { Statistics::SetEvent(StatEvent::GEM, {tag}); });
 }
 
 }  // namespace Tolvar::SDK::ItemEvents

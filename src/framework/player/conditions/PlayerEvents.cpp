@@ -16,7 +16,7 @@ void TellDay(const Player& player) {
 void TellLevel(Player& player) {
     if (!player.IsCurrent()) return;
     Statistics::PlayerLevel = player.Level();
-    Statistics::SetEvent(StatEvent::LEVEL, {{"", std::to_string(player.Level())}});
+    Statistics::SetEvent(StatEvent::LEVEL, {std::to_string(player.Level())});
 }
 
 void TellStart(Player& player, bool isFirstLoad) {
