@@ -127,6 +127,8 @@ public:
     /// The entity whose view contains this entity's view, or null.
     const Ref<EntityBase>& Parent() const { return parent; }
     void SetParent(const Ref<EntityBase>& newParent);
+    /// The entity that this one lives in, such as an animal's yard. It is null for most entities.
+    virtual Ref<EntityBase> Home() const { return nullptr; }
 
     Vec3 Position() const override { return ViewObjectWorldPosition(); }
     Vec3 Size() const override;

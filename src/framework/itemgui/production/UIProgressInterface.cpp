@@ -8,6 +8,7 @@
 #include "core/localisation/ExLocalization.h"
 #include "core/localisation/Language.h"
 #include "core/runtime/Clocks.h"
+#include "core/runtime/Effects.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Rect.h"
@@ -22,7 +23,6 @@
 #include "gui/toasts/SoaringText.h"
 #include "items/inventory/PlayerItems.h"
 #include "items/payment/Payment.h"
-#include "presentation/effects/EffectsImplementation.h"
 #include "presentation/modes/ModeSwitcher.h"
 #include "world/map/Map.h"
 
@@ -329,7 +329,7 @@ void UIProgressInterface::PlayMassEffect(const Jobs& jobs) {
     }
     radius = std::min(radius, LargestRadius);
     const auto play = [middle, radius, effect = massSpeedupEffect] {
-        const Ref<SceneObject> shown = EffectsImplementation::SpawnEffect(middle, effect);
+        const Ref<SceneObject> shown = Effects::PlayPuff(middle, effect);
         if (shown) shown->SetLocalScale({radius, radius, radius});
     };
     Delay::CallIn(Action<>(this, play), SecondsBefore);

@@ -13,6 +13,12 @@ namespace Tolvar::SDK {
 
 namespace {
 
+/// Returns false if `objects` is empty.
+bool ShowNearest(const std::vector<Ref<SceneObject>>& objects) {
+    ExShow::ShowObject({}, objects);
+    return !objects.empty();
+}
+
 /// Returns false if none of the records has an entity on the map.
 bool ShowOnMap(const std::vector<Ref<EntityData>>& records) {
     std::vector<Ref<SceneObject>> shown;
@@ -21,8 +27,7 @@ bool ShowOnMap(const std::vector<Ref<EntityData>>& records) {
             if (const Ref<SceneObject> view = entity->ViewGameObject()) shown.push_back(view);
         }
     }
-    ExShow::ShowObject({}, shown);
-    return !shown.empty();
+    return ShowNearest(shown);
 }
 
 void Show(const Ref<DatabaseEntry>& entry) {
@@ -31,8 +36,14 @@ void Show(const Ref<DatabaseEntry>& entry) {
     } else if (entry) {
         const std::vector<Ref<EntityData>>& producers = ComponentJobQueue::GetProducers(entry->ID());
         if (ShowOnMap(producers)) return;
+        ExItems::ProducerSearch search{entry->ID(), ExItems::ProducerType::Everything};
+        ExItems::OnFindProducers.Raise(search);
+        std::vector<Ref<SceneObject>> others;
+        for (const ExItems::Producer& producer : search.found) others.push_back(producer.Object);
+        if (ShowNearest(others)) return;
         if (producers.empty()) {
-            SoaringText::Show(Language::Get("notFound"), 2.5f);
+            SoaringText::Show(search.notFoundMessage.empty() ? Language::Get("notFound") : search.notFoundMessage,
+                              2.5f);
         } else {
             GUIController::ShowShop(producers.front());
         }
@@ -40,6 +51,8 @@ void Show(const Ref<DatabaseEntry>& entry) {
 }
 
 }  // namespace
+
+constinit StaticEvent<ExItems::ProducerSearch&> ExItems::OnFindProducers;
 
 void ExItems::ShowProducerDefault(const Ref<DatabaseEntry>& entry) {
     GUIManager::CloseAllWindows();

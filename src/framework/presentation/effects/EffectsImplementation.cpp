@@ -7,7 +7,12 @@
 
 namespace Tolvar::SDK {
 
-void EffectsImplementation::Init() { Effects::OnEffectRequested.Add<&EffectsImplementation::SpawnEffect>(); }
+void EffectsImplementation::Init() {
+    Effects::OnEffectRequested.Add<&EffectsImplementation::SpawnEffect>();
+    Effects::OnPuffRequested.Add(nullptr, [](Vec3 position, std::string_view effectName) {
+        return Pool::Find("particles") ? SpawnEffect(position, effectName) : nullptr;
+    });
+}
 
 Ref<SceneObject> EffectsImplementation::SpawnEffect(Vec3 position, std::string_view effectName) {
     const Ref<Pool> pool = Pool::Find("particles");

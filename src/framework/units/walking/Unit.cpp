@@ -12,7 +12,7 @@
 #include "presentation/behaviours/BezierPath.h"
 #include "units/appearance/UnitAppearance2D.h"
 #include "units/walking/UnitPathPosition.h"
-#include "world/areas/AreaManager.h"
+#include "world/map/IOpenLand.h"
 
 namespace Tolvar::SDK {
 
@@ -84,14 +84,8 @@ bool Unit::MoveAround(Vec3 center, Vec2 size, Space space) {
     }));
 }
 
-bool Unit::MoveAround(const Ref<Area>& area) {
-    return Move(DestinationSource(this, [area]() -> std::optional<Vec3> {
-        if (area) return AreaManager::GetVisiblePoint(*area);
-        std::vector<Ref<Area>> areas = AreaManager::AreasUnlocked();
-        if (areas.empty()) areas = AreaManager::Areas();
-        if (areas.empty()) return std::nullopt;
-        return AreaManager::GetVisiblePoint(*Random::Shared().Pick(areas));
-    }));
+bool Unit::MoveAround(std::optional<int> areaIndex) {
+    return Move(DestinationSource(this, [areaIndex] { return OpenLand::GetVisiblePoint(areaIndex); }));
 }
 
 bool Unit::MoveAround(const Shared<UnitPath>& path, const Ref<UnitPathPosition>& first) {

@@ -10,7 +10,6 @@
 
 namespace Tolvar::SDK {
 
-class Area;
 class BezierPath;
 class EntityView;
 class UnitAppearance;
@@ -47,8 +46,8 @@ public:
     /// the local space of the unit's parent before it is used.
     bool MoveAround(Vec3 center, Vec2 size, Space space = Space::World);
     bool MoveAroundGlobal(Vec3 center, Vec2 size) { return MoveAround(center, size, Space::Parent); }
-    /// Wanders indefinitely within the visible part of `area`, or within all open areas if `area` is null.
-    bool MoveAround(const Ref<Area>& area);
+    /// Wanders indefinitely within the visible part of the given map area, or within all open areas if none is given.
+    bool MoveAround(std::optional<int> areaIndex);
     /// Wanders indefinitely along `path`, preferring the least crowded positions. Without a path, the unit stays near
     /// `first` or near its current position.
     bool MoveAround(const Shared<UnitPath>& path, const Ref<UnitPathPosition>& first = {});

@@ -25,6 +25,7 @@ Vec3 OnGround(Vec3 direction) { return Vec3{direction.x, 0, direction.z}.Normali
 constinit Ref<Map> Map::instance;
 constinit StaticEvent<Vec3, int, int> Map::OnGridInitialized;
 constinit StaticEvent<> Map::OnRegionsBake;
+constinit StaticEvent<const std::vector<Vec3>&> Map::OnShowRoute;
 
 void Map::Region::Describe(TypeBuilder<Region>& type) {
     type.Field("x", &Region::x)

@@ -31,6 +31,8 @@ public:
     static StaticEvent<Vec3, int, int> OnGridInitialized;
     /// Raised after the configured ground has been applied. Listeners that modify the ground should do so here.
     static StaticEvent<> OnRegionsBake;
+    /// Requests a temporary hint route through the given world positions. An empty list removes the current route.
+    static StaticEvent<const std::vector<Vec3>&> OnShowRoute;
 
     struct Region {
         static void Describe(TypeBuilder<Region>& type);

@@ -113,7 +113,7 @@ TEST(Unit, GoesNowhereWhileItIsOff) {
     yard.walker.GetObject().SetActive(true);
     EXPECT_FALSE(yard.walker.Move(std::vector<Vec3>()));
     EXPECT_FALSE(yard.walker.Move(Unit::DestinationSource()));
-    EXPECT_TRUE(yard.walker.MoveAround(Ref<Area>())) << "a town in one piece has no areas to see";
+    EXPECT_TRUE(yard.walker.MoveAround(std::nullopt)) << "a town in one piece has no areas to see";
     yard.StepSeconds(1);
     EXPECT_EQ(yard.walker.TakeNotes(), "stop end ");
 }
