@@ -15,6 +15,7 @@ class ItemData;
 class Player;
 class PlayerEntities;
 class WindowBase;
+struct JobStart;
 enum class DisplayType;
 
 /// Manages the player's sound and music settings, the current music and the sounds for game events. The single instance
@@ -77,7 +78,7 @@ private:
     void OnEntitySelected(const Ref<EntityBase>& entity);
     void OnEntitiesLoaded();
     void OnJobQueued(ComponentJobQueueData& jobs);
-    void OnJobBegun(ComponentJobQueueData& jobs, EntityJob& job, bool inQueue);
+    void OnJobBegun(const JobStart& start);
     void OnJobFinished(ComponentJobQueueData& jobs);
     void OnDropClaimed(ComponentJobQueueData& jobs);
     /// Plays the entity's sound from `sounds` at its position. Does nothing if the entity has no view.

@@ -53,7 +53,7 @@ public:
 
     friend Engine::Value ToValue(const Self& field) { return field.value; }
     friend const char* FromValue(Self& field, const Engine::Value& stored) {
-        if (!stored.IsText()) return "a text";
+        if (stored.GetKind() != Engine::Value::Kind::Text) return "a text";
         field.value = stored.Text();
         return nullptr;
     }

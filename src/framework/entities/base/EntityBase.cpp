@@ -17,7 +17,7 @@ constinit StaticEvent<EntityBase&> EntityBase::OnEntityCreate, EntityBase::OnIni
 constinit StaticEvent<EntityBase&, bool> EntityBase::OnEntityDestroy, EntityBase::OnTemporaryFlagChanged;
 constinit StaticEvent<EntityView&, bool> EntityBase::OnEntityVisibility;
 constinit StaticEvent<bool(EntityBase&)> EntityBase::OnVisibilityConfirm;
-constinit StaticEvent<EntityBase&, const SDK::EntityData&, const SDK::EntityData&> EntityBase::OnEntityDataChanged;
+constinit StaticEvent<const EntityBase::DataChange&> EntityBase::OnEntityDataChanged;
 constinit StaticEvent<EntityBase&, const Shared<JsonObject>&> EntityBase::OnDeserialize;
 
 void EntityBase::Describe(TypeBuilder<EntityBase>& type) {
@@ -91,7 +91,7 @@ void EntityBase::SetEntityData(const Ref<SDK::EntityData>& replacement) {
     if (newOverride == dataOverride) return;
     const SDK::EntityData& next = newOverride ? *newOverride : *data;
     controller->MoveEntity(*this, EntityData(), next);
-    OnEntityDataChanged.Raise(*this, EntityData(), next);
+    OnEntityDataChanged.Raise({*this, EntityData(), next});
     dataOverride = newOverride;
 }
 

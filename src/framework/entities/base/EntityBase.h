@@ -38,8 +38,12 @@ public:
     static StaticEvent<EntityView&, bool> OnEntityVisibility;
     /// Lets listeners veto the creation of a view.
     static StaticEvent<bool(EntityBase&)> OnVisibilityConfirm;
-    /// Raised with the entity, its previous record and its new record.
-    static StaticEvent<EntityBase&, const SDK::EntityData&, const SDK::EntityData&> OnEntityDataChanged;
+    struct DataChange {
+        EntityBase& entity;
+        const SDK::EntityData &previous, &next;
+    };
+    /// Raised just before an entity's effective record is replaced.
+    static StaticEvent<const DataChange&> OnEntityDataChanged;
     static StaticEvent<EntityBase&, const Shared<JsonObject>&> OnDeserialize;
 
     // Events of this entity -------------------------------------------------------------------------------------------

@@ -60,6 +60,16 @@ private:
     Producers producers;  // Built on first use.
 };
 
+class ComponentJobQueueData;
+
+/// A job that has begun to run.
+struct JobStart {
+    ComponentJobQueueData& jobs;
+    EntityJob& job;
+    /// Whether the job had been waiting in the queue.
+    bool inQueue;
+};
+
 /// One entity's production state: its recipes, its job queue and its drops (finished products waiting to be collected).
 /// Jobs keep running while the game is closed.
 class ComponentJobQueueData final : public ComponentDataOf<ComponentJobQueue, ComponentJobQueueSettings>,
@@ -73,8 +83,8 @@ public:
     static StaticEvent<ComponentJobQueueData&, EntityJob&> OnGlobalProduceEnqueue, OnGlobalProduceFinish;
     /// Raised when a job becomes the current one. The flag is true if the job is not new: it was waiting in the queue,
     /// or the view is being shown again.
-    Event<ComponentJobQueueData&, EntityJob&, bool> OnProduceBegin;
-    static StaticEvent<ComponentJobQueueData&, EntityJob&, bool> OnGlobalProduceBegin;
+    Event<const JobStart&> OnProduceBegin;
+    static StaticEvent<const JobStart&> OnGlobalProduceBegin;
     /// Raised every second while a job is running.
     Event<ComponentJobQueueData&, EntityJob&> OnProduceUpdate;
     /// Raised when the list of drops may have changed.

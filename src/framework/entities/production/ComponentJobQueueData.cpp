@@ -10,7 +10,7 @@ namespace Tolvar::SDK {
 
 constinit StaticEvent<ComponentJobQueueData&, EntityJob&> ComponentJobQueueData::OnGlobalProduceEnqueue,
     ComponentJobQueueData::OnGlobalProduceFinish;
-constinit StaticEvent<ComponentJobQueueData&, EntityJob&, bool> ComponentJobQueueData::OnGlobalProduceBegin;
+constinit StaticEvent<const JobStart&> ComponentJobQueueData::OnGlobalProduceBegin;
 
 void ComponentJobQueueData::Describe(TypeBuilder<ComponentJobQueueData>& type) {
     type.Name("Tolvar.SDK.Entities.ComponentJobQueueData")
@@ -96,8 +96,8 @@ Ref<ItemCraftData> ComponentJobQueueData::FindRecipe(const Ref<ItemData>& item) 
 Ref<EntityJob> ComponentJobQueueData::GetCurrentJob() const { return jobs.empty() ? nullptr : jobs.front().Get(); }
 
 void ComponentJobQueueData::NoteBegin(EntityJob& job, bool inQueue) {
-    OnProduceBegin.Raise(*this, job, inQueue);
-    OnGlobalProduceBegin.Raise(*this, job, inQueue);
+    OnProduceBegin.Raise({*this, job, inQueue});
+    OnGlobalProduceBegin.Raise({*this, job, inQueue});
 }
 
 // Updates -------------------------------------------------------------------------------------------------------------

@@ -26,7 +26,7 @@ void EntityBuildData::Describe(TypeBuilder<EntityBuildData>& type) {
         .Field("parentCount", &EntityBuildData::minParentCount);
 }
 
-constinit StaticEvent<const EntityData&, bool&, std::string&> ComponentShopData::OnCanBuy;
+constinit StaticEvent<const ComponentShopData::PurchaseCheck&> ComponentShopData::OnCanBuy;
 
 void ComponentShopData::Describe(TypeBuilder<ComponentShopData>& type) {
     type.Name("Tolvar.SDK.ComponentShopData")
@@ -156,7 +156,7 @@ CanBuyInfo ComponentShopData::CanBuy(const Ref<Player>& player) const {
     }
     bool canBuy = true;
     std::string message = "FailCustom";
-    OnCanBuy.Raise(*Data(), canBuy, message);
+    OnCanBuy.Raise({*Data(), canBuy, message});
     if (!canBuy) return {reasons | CanBuyResult::FailCustom, message};
 
     if (last->Parent) {

@@ -38,8 +38,14 @@ class ComponentShopData final : public ComponentDataOf<ComponentShop>, public IL
 public:
     static void Describe(TypeBuilder<ComponentShopData>& type);
 
+    struct PurchaseCheck {
+        const EntityData& record;
+        bool& canBuy;
+        /// The reason shown to the player if `canBuy` is cleared.
+        std::string& message;
+    };
     /// A listener can forbid the purchase by setting the flag to false and giving a reason in the string.
-    static StaticEvent<const EntityData&, bool&, std::string&> OnCanBuy;
+    static StaticEvent<const PurchaseCheck&> OnCanBuy;
 
     const std::string& SoundOnPurchase() const { return soundOnPurchase; }
     const std::vector<EntityBuildData>& ShopPacks() const { return shopPacks; }

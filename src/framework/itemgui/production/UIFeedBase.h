@@ -22,6 +22,7 @@ class EntityProducer;
 class GUIList;
 class ItemCraftData;
 class ItemData;
+struct JobStart;
 struct FeedUIResult;
 
 /// Base class for panels from which the player drags recipes, seeds, tools or a basket onto map objects.
@@ -71,7 +72,7 @@ protected:
 
     // Called for the job events of every target.
     virtual void OnProduceEnqueue(ComponentJobQueueData&, EntityJob&) {}
-    virtual void OnProduceBegin(ComponentJobQueueData&, EntityJob&, bool) {}
+    virtual void OnProduceBegin(const JobStart&) {}
     virtual void OnProduceEnd(ComponentJobQueueData&, EntityJob&) {}
     virtual void OnQueueUpdate() {}
 

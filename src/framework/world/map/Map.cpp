@@ -23,7 +23,7 @@ Vec3 OnGround(Vec3 direction) { return Vec3{direction.x, 0, direction.z}.Normali
 }  // namespace
 
 constinit Ref<Map> Map::instance;
-constinit StaticEvent<Vec3, int, int> Map::OnGridInitialized;
+constinit StaticEvent<const Map::GridExtent&> Map::OnGridInitialized;
 constinit StaticEvent<> Map::OnRegionsBake;
 constinit StaticEvent<const std::vector<Vec3>&> Map::OnShowRoute;
 
@@ -77,7 +77,7 @@ void Map::OnStart() {
         Log::Error("Camera is null for Map Bake.");
     }
     isBuilt = true;
-    OnGridInitialized.Raise(sceneBounds.center, size.x, size.y);
+    OnGridInitialized.Raise({sceneBounds.center, size.x, size.y});
 }
 
 void Map::OnDestroy() {

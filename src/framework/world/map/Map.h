@@ -27,8 +27,11 @@ public:
 
     // The grid -------------------------------------------------------------------------------------------------------
 
-    /// Raised with the grid's centre, width and depth.
-    static StaticEvent<Vec3, int, int> OnGridInitialized;
+    struct GridExtent {
+        Vec3 center;
+        int width, depth;  // in cells
+    };
+    static StaticEvent<const GridExtent&> OnGridInitialized;
     /// Raised after the configured ground has been applied. Listeners that modify the ground should do so here.
     static StaticEvent<> OnRegionsBake;
     /// Requests a temporary hint route through the given world positions. An empty list removes the current route.

@@ -25,8 +25,8 @@ TEST(EntityBase, HasAnotherRecordForAWhile) {
     TestEntities town;
     EntityBase& house = town.Make("house");
     std::vector<std::string> changes;
-    EntityBase::OnEntityDataChanged.Add(&house, [&](EntityBase&, const EntityData& from, const EntityData& to) {
-        changes.push_back(from.Name() + " " + to.Name());
+    EntityBase::OnEntityDataChanged.Add(&house, [&](const EntityBase::DataChange& change) {
+        changes.push_back(change.previous.Name() + " " + change.next.Name());
     });
     house.SetEntityData(town.Record("house"));
     house.SetEntityData(town.Record("mill"));

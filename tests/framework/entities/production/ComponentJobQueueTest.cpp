@@ -13,8 +13,7 @@ protected:
     static void Note(ComponentJobQueueData& jobs, std::string& notes) {
         const auto add = [&](const char* letter) { return [&notes, letter] { notes += letter; }; };
         jobs.OnProduceEnqueue.Add(&jobs, add("e"));
-        jobs.OnProduceBegin.Add(&jobs,
-                                [&notes](const auto&, const auto&, bool inQueue) { notes += inQueue ? "B" : "b"; });
+        jobs.OnProduceBegin.Add(&jobs, [&notes](const JobStart& start) { notes += start.inQueue ? "B" : "b"; });
         jobs.OnProduceUpdate.Add(&jobs, add("u"));
         jobs.OnProduceFinish.Add(&jobs, add("f"));
         jobs.OnDropUpdate.Add(&jobs, add("d"));

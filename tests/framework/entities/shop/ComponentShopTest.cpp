@@ -63,9 +63,9 @@ TEST(ComponentShop, SellsNothingWithoutAnOffer) {
 
 TEST(ComponentShop, AsksOthers) {
     const TestEntities town(Records);
-    ComponentShopData::OnCanBuy.Add(&town.Get(), [](const EntityData&, bool& canBuy, std::string& message) {
-        canBuy = false;
-        message = "market day";
+    ComponentShopData::OnCanBuy.Add(&town.Get(), [](const ComponentShopData::PurchaseCheck& check) {
+        check.canBuy = false;
+        check.message = "market day";
     });
     const CanBuyInfo info = ShopOf("house").CanBuy();
     EXPECT_EQ(info.Type, CanBuyResult::FailCustom);
