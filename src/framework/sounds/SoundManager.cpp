@@ -92,7 +92,7 @@ void SoundManager::Play(const EntitySounds& sounds, const Ref<EntityBase>& entit
 
 void SoundManager::OnEntitySelected(const Ref<EntityBase>& entity) { Play(soundsOnSelect, entity); }
 
-void SoundManager::OnJobQueued(ComponentJobQueueData& jobs) { Play(soundsOnStart, start.jobs.Entity()); }
+void SoundManager::OnJobQueued(ComponentJobQueueData& jobs) { Play(soundsOnStart, jobs.Entity()); }
 
 void SoundManager::OnJobBegun(const JobStart& start) {
     const bool wasQueued = start.inQueue || start.job.id != Item::NoID;  // Its sound played when it was queued.

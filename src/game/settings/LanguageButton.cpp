@@ -26,7 +26,7 @@ void LanguageButton::OnEnable() {
 }
 
 void LanguageButton::ChangedLanguage(Tolvar::SDK::LanguageCode code) {
-    if (label) label->SetText(std::string(ExLocalization::GetLanguageLabel(code)));
+    if (label) label->SetText(std::string(Tolvar::SDK::ExLocalization::GetLanguageLabel(code)));
 }
 
 }  // namespace Game

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/data/NumberShortener.h"
+#include "core/localisation/ExLocalization.h"
 #include "core/localisation/Language.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
@@ -33,7 +34,7 @@ void UISaleItem::OnCreate() {
 void UISaleItem::Init(const ItemData& item) {
     selectedItem = &item;
     itemImage->SetSprite(item.Icon());
-    if (nameText) nameText->SetText(Language::CapitalLocalize(item.Name()));
+    if (nameText) nameText->SetText(ExLocalization::CapitalLocalize(item.Name()));
     SetCount(std::trunc(Owned() / 2));
 }
 

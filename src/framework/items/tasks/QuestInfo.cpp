@@ -117,7 +117,7 @@ Shared<JsonObject> QuestInfo::Serialize() const {
 
 void QuestInfo::Deserialize(const Shared<JsonObject>& saved) {
     ReadHeader(saved);
-    if (ReadItems(saved, "task", Tasks) && Player::Active() == Player::Current()) ReplaceInvalidTasks();
+    if (ReadItems(saved, "task", Tasks) && Player::IsAtHome()) ReplaceInvalidTasks();
     ReadItems(saved, "rew", Rewards);
 }
 

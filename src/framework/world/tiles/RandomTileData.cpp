@@ -7,7 +7,7 @@ namespace Tolvar::SDK {
 
 namespace {
 
-float PickInRange(FloatPair range, float noise) { return range.left + Clamp01(noise) * (range.right - range.left); }
+float PickInRange(FloatPair range, float noise) { return range.Left + Clamp01(noise) * (range.Right - range.Left); }
 
 float PickAroundZero(float largest, float noise) { return (noise - 0.5f) * 2 * largest; }
 
