@@ -18,8 +18,8 @@ namespace {
 // By formula, then by item id.
 std::unordered_map<const Expression*, std::unordered_map<int, double>> weightCaches;
 
-void ForgetWeights(Player&, int itemId) {
-    for (auto& [formula, weights] : weightCaches) weights.erase(itemId);
+void ForgetWeights(const ItemChange& change) {
+    for (auto& [formula, weights] : weightCaches) weights.erase(change.id);
 }
 
 double EvaluateLayered(const Expression& formula, const WeightedItems& group, Expression::Args ofItem,
