@@ -35,7 +35,7 @@ void WindowBlocker::Deinit() {
 }
 
 bool WindowBlocker::TryOpen() {
-    if (Player::Active() != Player::Current()) return true;
+    if (!Player::IsAtHome()) return true;
     if (condition->IsUnlocked(!useCustomMessage)) {
         Deinit();
         return true;

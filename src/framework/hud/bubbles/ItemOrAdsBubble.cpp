@@ -24,7 +24,7 @@ void ItemOrAdsBubble::Describe(TypeBuilder<ItemOrAdsBubble>& type) {
 void ItemOrAdsBubble::OnEnable() {
     if (useAds) AdsTolvar::OnVideoReady.Add<&ItemOrAdsBubble::Refresh>(this);
     PlayerItems::ItemsUpdatedEventGlobal.Add<&ItemOrAdsBubble::OnItemsUpdated>(this);
-    if (Player::Active() == Player::Current()) Delay::Call(Action<>(Bind<&ItemOrAdsBubble::Refresh>(this)));
+    if (Player::IsAtHome()) Delay::Call(Action<>(Bind<&ItemOrAdsBubble::Refresh>(this)));
 }
 
 void ItemOrAdsBubble::OnDisable() {
@@ -32,8 +32,8 @@ void ItemOrAdsBubble::OnDisable() {
     PlayerItems::ItemsUpdatedEventGlobal.Remove<&ItemOrAdsBubble::OnItemsUpdated>(this);
 }
 
-void ItemOrAdsBubble::OnItemsUpdated(Player& player, int itemId) {
-    if (Player::Current() == &player && needItem && itemId == needItem->ID()) Refresh();
+void ItemOrAdsBubble::OnItemsUpdated(const ItemChange& change) {
+    if (change.player.IsCurrent() && needItem && change.id == needItem->ID()) Refresh();
 }
 
 void ItemOrAdsBubble::Refresh() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "items/inventory/ItemChange.h"
 #include "items/records/ItemData.h"
 #include "world/bubbles/BubbleIcon.h"
 
@@ -26,7 +27,7 @@ public:
     void OnDisable() override;
 
 private:
-    void OnItemsUpdated(Player& player, int itemId);
+    void OnItemsUpdated(const ItemChange& change);
     void Show(const Ref<Sprite>& icon);
 
     Ref<BubbleNode> bubbleNode;

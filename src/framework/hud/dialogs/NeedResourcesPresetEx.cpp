@@ -11,9 +11,7 @@ void NeedResourcesPresetEx::Describe(TypeBuilder<NeedResourcesPresetEx>& type) {
 }
 
 void NeedResourcesPresetEx::OnCreate() {
-    Payment::OnConfirmationRequested.Add(
-        this, [this](const ItemList& items, const Action<>& accept, const Action<>& decline, const Item&,
-                     const PaymentTag& tag) { NeedResources({items, accept, decline, tag}); });
+    Payment::OnConfirmationRequested.Add<&NeedResourcesPresetEx::NeedResources>(this);
     Payment::OnPaymentComplete.Add(this, [] { GUIController::ShowDialog({}); });
 }
 
@@ -26,7 +24,7 @@ Shared<Item> NeedResourcesPresetEx::GetAdItem(const ItemList& missing) const {
     return nullptr;
 }
 
-void NeedResourcesPresetEx::NeedResources(const Shortage& shortage) {
+void NeedResourcesPresetEx::NeedResources(const Payment::Shortage& shortage) {
     GUIController::Elements elements;
     const std::string caption = AddCaption(elements, titleText.Text());
     elements.push_back(GUIController::AddItemsList(caption, shortage.items));
@@ -47,7 +45,7 @@ void NeedResourcesPresetEx::NeedResources(const Shortage& shortage) {
 }
 
 // A video counts as one missing item, however many it granted.
-void NeedResourcesPresetEx::AfterVideo(const Shortage& shortage, const Item& granted) {
+void NeedResourcesPresetEx::AfterVideo(const Payment::Shortage& shortage, const Item& granted) {
     const Ref<UIDialog> dialog = GUIManager::GetOpened<UIDialog>();
     const ItemList& missing = shortage.items;
     if (dialog && missing.size() == 1 && *missing.front() == granted && missing.front()->Count() == 1) {

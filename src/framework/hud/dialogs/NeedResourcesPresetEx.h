@@ -18,14 +18,8 @@ protected:
     virtual Shared<Item> GetAdItem(const ItemList& missing) const;
 
 private:
-    struct Shortage {
-        ItemList items;
-        Action<> accept, decline;
-        PaymentTag tag;
-    };
-
-    void NeedResources(const Shortage& shortage);
-    static void AfterVideo(const Shortage& shortage, const Item& granted);
+    void NeedResources(const Payment::Shortage& shortage);
+    static void AfterVideo(const Payment::Shortage& shortage, const Item& granted);
 
     std::vector<ItemLight> customAdAmount;
 };

@@ -1,5 +1,6 @@
 #include "hud/dialogs/UIDialogMob.h"
 
+#include "core/localisation/ExLocalization.h"
 #include "core/localisation/Language.h"
 #include "engine/assets/Template.h"
 #include "engine/canvas/Label.h"
@@ -31,7 +32,7 @@ void UIDialogMob::Init(UIDialog&, const GUIController::DialogElement& element) {
 
     if (!mobNameText) return;
     const Ref<EntityData> record = characters && figure ? characters->GetFromPrefab(*figure) : nullptr;
-    mobNameText->SetText(record ? Language::CapitalLocalize(record->Title()) : "");
+    mobNameText->SetText(record ? ExLocalization::CapitalLocalize(record->Title()) : "");
 }
 
 void UIDialogMobButton::Describe(TypeBuilder<UIDialogMobButton>& type) {

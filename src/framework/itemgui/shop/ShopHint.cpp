@@ -1,8 +1,8 @@
 #include "itemgui/shop/ShopHint.h"
 
 #include "core/data/NumberShortener.h"
-#include "core/localisation/Language.h"
 #include "core/localisation/ExLocalization.h"
+#include "core/localisation/Language.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Rect.h"
 #include "engine/input/Input.h"

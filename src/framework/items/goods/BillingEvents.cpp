@@ -9,14 +9,14 @@ namespace Tolvar::SDK {
 
 namespace {
 
-void ReportMilestone(const std::string& name) { Statistics::SetEvent(StatEvent::EVENT, {StatParameter{"", name}}); }
+void ReportMilestone(const std::string& name) { Statistics::SetEvent(StatEvent::EVENT, {name}); }
 
 }  // namespace
 
 void BillingEvents::SubscribeEvents() {
     PlayerValue::OnPurchaseValidated.Add([](const PlayerValue::PurchaseData& purchase) {
-        Statistics::SetEvent("PAYMENT", {StatParameter{"", purchase.packageId}});
-        Statistics::SetEventPayment("inapp_valid", purchase.isoCurrencyCode, purchase.localizedPrice);
+        Statistics::SetEvent(StatEvent::PAYMENT, {purchase.packageId});
+        Statistics::SetEventPayment(StatPurchaseEvent::inapp_valid, purchase.isoCurrencyCode, purchase.localizedPrice);
     });
     PlayerValue::OnValueReached.Add([](int sum) { ReportMilestone(fmt::format("PURCHASE{}", sum)); });
     PlayerValue::OnFirstPurchaseInDays.Add([](int day) { ReportMilestone(fmt::format("FIRST_PAYMENT_DAY_{}", day)); });
