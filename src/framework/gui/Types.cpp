@@ -19,6 +19,7 @@
 #include "gui/controls/ViewHelpers.h"
 #include "gui/controls/WindowBlocker.h"
 #include "gui/fonts/FontColorSettings.h"
+#include "gui/fonts/FontPrecache.h"
 #include "gui/fonts/FontSizeSettings.h"
 #include "gui/fonts/LanguageFontSwapper.h"
 #include "gui/fonts/LanguageFontSwapperSettings.h"
@@ -120,6 +121,7 @@ void RegisterGuiTypes() {
     Type::Register<FloatingFrame>();
     Type::Register<FloatingGUI>();
     Type::Register<FontColorSettings>();
+    Type::Register<FontPrecache>();
     Type::Register<FontSizeSettings>();
     Type::Register<GUIItem>();
     Type::Register<GUIItemAnimDelay>();
@@ -138,6 +140,7 @@ void RegisterGuiTypes() {
     Type::Register<NeedLevelNotificator>();
     Type::Register<PartedSlider>();
     Type::Register<PlayTweenOnEnable>();
+    Type::Register<PooledScrollGridPanel>();
     Type::Register<PooledScrollPanel>();
     Type::Register<PooledScrollPanelItem>();
     Type::Register<RenewableItemIndicator>();

@@ -28,8 +28,7 @@ protected:
     TestShippedContent player;
 };
 
-TEST_F(ShopWindowContentTest, SellsAllThatHasAnOffer) {
-    ShopWindow::Show();
+TEST_F(ShopWindowContentTest, KnowsAllThatHasAnOfferBeforeItIsOpened) {
     for (const Ref<EntityData>& kind : EntityDatabase::Instance()->Entries()) {
         SCOPED_TRACE(kind->Name());
         const Ref<ComponentShopData> shop = kind->GetData<ComponentShopData>();

@@ -34,6 +34,8 @@ public:
     static void SetTotalTimeInGame(int64_t seconds) {
         if (totalTimeBefore == 0) totalTimeBefore = seconds;
     }
+    /// Makes `totalTimeInGame` continue from `seconds`, for a profile that replaces the current one.
+    static void ContinueTotalTimeInGame(int64_t seconds) { totalTimeBefore = seconds - timeSienceStartup(); }
 
     static int64_t ToTime(DateTime local) { return local.Seconds(); }
     static int64_t ToTime(int64_t unixTime);

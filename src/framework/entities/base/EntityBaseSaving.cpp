@@ -35,8 +35,9 @@ void EntityBase::Deserialize(const Shared<JsonObject>& saved) {
             Guard(controller.Get(), [&] { Shared(*item)->Deserialize(fields); });
         }
     }
-    if (const ValueMap* const custom = saved->Get("cc").Map()) CustomComponentsController::Deserialize(*this, *custom);
+    // Custom components read and change this flag when they are initialised.
     isComplete = JSONHelper::Get(saved, "IsComp", true);
+    if (const ValueMap* const custom = saved->Get("cc").Map()) CustomComponentsController::Deserialize(*this, *custom);
     Guard(controller.Get(), [&] { OnDeserialize.Raise(*this, saved); });
 
     const Value& savedState = saved->Get("st");

@@ -37,6 +37,13 @@ void CCBuildingData::DeInit() {
     EntityBase::OnComplete.Remove<&CCBuildingData::OnBuildComplete>(this);
 }
 
+void CCBuildingData::Deserialize(const Shared<JsonObject>& saved) {
+    CustomComponent::Deserialize(saved);
+    const auto isUnknown = [](const Shared<Item>& item) { return !item || !item->Data(); };
+    std::erase_if(price, isUnknown);
+    std::erase_if(buildRewards, isUnknown);
+}
+
 bool CCBuildingData::IsReadyForComplete() const { return Clocks::time >= endTime && Owner() && !Owner()->IsComplete(); }
 
 void CCBuildingData::SpeedUp() {

@@ -27,6 +27,8 @@ public:
 
     void Init(EntityBase& entity) override;
     void DeInit() override;
+    /// Drops items that no longer exist from the price and the rewards.
+    void Deserialize(const Shared<JsonObject>& saved) override;
 
 private:
     friend class EntityBuildingController;

@@ -22,7 +22,7 @@ public:
     virtual void OnRemove();
     /// Saves the fields listed in `Describe`.
     Shared<JsonObject> Serialize() const override;
-    /// Called on a new component before `Init`, or on the component that the entity already has.
+    /// Always followed by `Init`. A component that the entity already has is deinitialised first.
     void Deserialize(const Shared<JsonObject>& saved) override;
 
 private:

@@ -8,6 +8,8 @@ namespace Tolvar::SDK {
 
 constinit StaticEvent<EntityBase&, CustomComponent&> CustomComponentsController::OnCustomComponentAdd;
 constinit StaticEvent<EntityBase&, CustomComponent&> CustomComponentsController::OnCustomComponentRemove;
+constinit StaticEvent<EntityBase&, std::string_view, const Shared<JsonObject>&>
+    CustomComponentsController::OnDeserializeComponent;
 
 namespace {
 
@@ -48,13 +50,21 @@ void CustomComponentsController::Deserialize(EntityBase& entity, const JsonObjec
         const Shared<Counted> made = type != nullptr ? type->MakeCounted() : nullptr;
         const Shared component(dynamic_cast<CustomComponent*>(made.Get()));
         const Shared fields(stored.Map());
+        if (fields) OnDeserializeComponent.Raise(entity, name.View(), fields);
         if (!component || !fields) {
             Log::Warning("{}: there is no component {}, left out", entity.ToString(), name.View());
             continue;
         }
         const auto existing = FindExactly(entity, *type);
-        (existing ? existing : component)->Deserialize(fields);
-        if (!existing) AddComponent(entity, component);
+        // A component that the entity has from its record is added anew, so that `Init` sees the loaded state. It is
+        // the same object, so it keeps the fields that aren't saved.
+        if (existing) {
+            if (existing->IsInitialized()) existing->DeInit();
+            RemoveComponent(entity, *existing);
+        }
+        const Shared<CustomComponent>& loaded = existing ? existing : component;
+        loaded->Deserialize(fields);
+        AddComponent(entity, loaded);
     }
 }
 

@@ -21,11 +21,21 @@ void ComponentMapObject::Describe(TypeBuilder<ComponentMapObject>& type) {
 
 std::vector<const Type*> ComponentMapObject::GetRequiredComponents() const { return {&Type::Of<MapObject>()}; }
 
-Vec3 ComponentMapObject::GetSize(const EntityData& data) { return data.GetData<ComponentMapObjectData>()->Size(); }
+std::optional<Vec3> ComponentMapObject::GetSize(const EntityData& data) {
+    const auto footprint = data.GetData<ComponentMapObjectData>();
+    return footprint ? std::optional(footprint->Size()) : std::nullopt;
+}
 
-Bounds ComponentMapObject::GetBounds(const EntityData& data, Vec3 position, bool isFlipped) {
-    const Vec3 size = GetSize(data);
-    return {position, ExVectors::FlipXZ(size, isFlipped)};
+std::optional<Vec3> ComponentMapObject::GetSize(const EntityBase& entity) { return GetSize(entity.EntityData()); }
+
+std::optional<Bounds> ComponentMapObject::GetBounds(const EntityData& data, Vec3 position, bool isFlipped) {
+    const std::optional<Vec3> size = GetSize(data);
+    if (!size) return {};
+    return Bounds{position, ExVectors::FlipXZ(*size, isFlipped)};
+}
+
+std::optional<Bounds> ComponentMapObject::GetBounds(const EntityBase& entity, bool isFlipped) {
+    return GetBounds(entity.EntityData(), entity.ViewObjectPosition(), isFlipped);
 }
 
 // Settings ------------------------------------------------------------------------------------------------------------

@@ -22,9 +22,11 @@ public:
     std::string_view NameFull() const override { return "Map Object"; }
     std::vector<const Type*> GetRequiredComponents() const override;
 
-    /// Returns the record's size in cells.
-    static Vec3 GetSize(const EntityData& data);
-    static Bounds GetBounds(const EntityData& data, Vec3 position, bool isFlipped);
+    /// These return the record's size in cells, or its box. The result is empty for a record that has no footprint.
+    static std::optional<Vec3> GetSize(const EntityData& data);
+    static std::optional<Vec3> GetSize(const EntityBase& entity);
+    static std::optional<Bounds> GetBounds(const EntityData& data, Vec3 position, bool isFlipped);
+    static std::optional<Bounds> GetBounds(const EntityBase& entity, bool isFlipped);
 };
 
 class ComponentMapObjectSettings final : public ComponentSettings {

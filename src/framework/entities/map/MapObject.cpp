@@ -37,9 +37,9 @@ void MapObject::Init(ComponentMapObjectData& shown) {
         isInitialized = true;
         view = data->Entity()->ViewObject();
         data->Entity()->OnThisEntityDestroy.Add<&MapObject::NoteEntityDestroyed>(this);
-        const Vec3 cells = ExVectors::CeilXZ(Size());
+        const Vec3 cells = MapSize();
         animationKoef = std::min(1.0f, 6 / (cells.x + cells.z));
-        ResetCollider();
+        InitColliders();
     }
     ApplyToMap();
     OnInit.Raise(*this);
@@ -47,6 +47,7 @@ void MapObject::Init(ComponentMapObjectData& shown) {
 }
 
 void MapObject::OnDisable() {
+    std::erase_if(enabledObjects, [this](const Ref<MapObject>& each) { return !each || each == this; });
     ResetScale();
     PutDown();
     RemoveFromMap();
@@ -71,6 +72,7 @@ void MapObject::RemoveFromMap() {
 // Properties ----------------------------------------------------------------------------------------------------------
 
 Vec3 MapObject::GetSize(bool applyFlip) const { return data ? data->GetSize(applyFlip) : Vec3(); }
+Vec3 MapObject::MapSize() const { return ExVectors::CeilXZ(Size()); }
 bool MapObject::IsDynamic() const { return data && data->IsDynamic; }
 bool MapObject::UnclickableByNode() const { return data && data->UnclickableByNode; }
 bool MapObject::UseSafety() const { return data && data->UseSafety; }
@@ -108,6 +110,11 @@ void MapObject::EnableColliders() {
 }
 
 void MapObject::ResetCollider() {
+    InitColliders();
+    ApplyToMap();
+}
+
+void MapObject::InitColliders() {
     if (IsDynamic() && !collider && Size() != Vec3()) {
         collider = &GetObject().Add<BoxShape>();
         collider->SetTrigger(true);

@@ -36,6 +36,9 @@ public:
     static StaticEvent<MapObject&> OnInit, OnRemove;
     Event<MapObject&, bool> OnIsClickableChanged, OnFlipChanged;
 
+    /// Returns the enabled map objects, in order of enabling.
+    static const std::vector<Ref<MapObject>>& objectList() { return enabledObjects; }
+
     /// Returns null if the entity has been destroyed.
     const Ref<ComponentMapObjectData>& Data() const { return data; }
     const Ref<EntityView>& View() const { return view; }
@@ -67,24 +70,29 @@ public:
     void OnDragStart() override;
     void OnDragEnd() override;
     Vec3 Size() const override { return GetSize(true); }
+    /// Returns the size with x and z rounded up to whole cells.
+    Vec3 MapSize() const;
     bool UseSafety() const override;
     bool Storeable() const;
     Bounds BoundingBox() const;
 
     /// The shape used for tap detection on dynamic objects, which occupy no cells. Null for other objects.
     const Ref<BoxShape>& Collider() const { return collider; }
-    /// Updates the collider after a change of size.
+    /// Updates the collider and the occupied cells after a change of size.
     void ResetCollider();
 
     // Effects ---------------------------------------------------------------------------------------------------------
 
     void PlayAppearance();
+    /// Skips the lifting that `OnDragStart` began, so that `OnDragEnd` plays the whole landing.
+    void SelectSkipToEnd();
     void Pump();
     /// Starts a looping squash animation on the object or on `part`. `StopSquash` lets the current cycle finish.
     void StartSquash(const Ref<SceneObject>& part = {});
     void StopSquash(const Ref<SceneObject>& part = {});
 
     void OnCreate() override;
+    void OnEnable() override { enabledObjects.emplace_back(this); }
     void OnDisable() override;
 
 private:
@@ -99,6 +107,7 @@ private:
     void ResetScale();
     void NoteEntityDestroyed(bool isClearing);
     void EnableColliders();
+    void InitColliders();
     void FitCollider();
 
     void PlayStages(Vec3 firstStage);
@@ -106,6 +115,8 @@ private:
     void NoteLifted(bool isUp);
     void TakeLooks();
     void PutDown();
+
+    static inline std::vector<Ref<MapObject>> enabledObjects;
 
     // Read from the data file, or detected automatically.
     bool is2DRoot = false;         // The view is a flat picture that can be mirrored.

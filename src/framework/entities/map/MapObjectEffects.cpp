@@ -74,6 +74,10 @@ void MapObject::OnDragStart() {
     lifting->PlayForward();
 }
 
+void MapObject::SelectSkipToEnd() {
+    if (lifting) lifting->value = lifting->to;
+}
+
 void MapObject::OnDragEnd() {
     if (lifting) lifting->PlayReverse();
 }

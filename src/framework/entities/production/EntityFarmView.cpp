@@ -31,7 +31,9 @@ void EntityFarmView::Init(EntityBase& entity, const EntityData&) {
 
 void EntityFarmView::OnDestroy() { targetJob = nullptr; }
 
-void EntityFarmView::SelectAnimator(const EntityProduction&, Action<> onSelect) {
+void EntityFarmView::SelectAnimator(const EntityProduction&, Action<> onSelect) { ShowAnew(onSelect); }
+
+void EntityFarmView::ShowAnew(const Action<>& onSelect) {
     stageShown = -1;
     onSelect();
 }

@@ -30,6 +30,8 @@ public:
 protected:
     /// Prepares the animator for the crop in `production`, then calls `onSelect`.
     virtual void SelectAnimator(const EntityProduction& production, Action<> onSelect);
+    /// Forgets which stage is displayed, because the animator has changed, and calls `onSelect`.
+    void ShowAnew(const Action<>& onSelect);
 
     Ref<StateAnimator> anim;
 

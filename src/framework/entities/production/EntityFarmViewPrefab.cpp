@@ -51,7 +51,7 @@ Routine<> EntityFarmViewPrefab::Show(Action<> onSelect) {
     }
     activePrefab = &prefab->Spawn({.parent = prefabParent ? prefabParent.Get() : &GetObject()});
     anim = activePrefab->FindBelow<StateAnimator>(Search::All);
-    onSelect();
+    ShowAnew(onSelect);
 }
 
 }  // namespace Tolvar::SDK

@@ -84,4 +84,10 @@ void EnhancedButton::GoOut() {
     }
 }
 
+std::vector<Ref<Tween>> EnhancedButton::GetTweenerList() const {
+    std::vector<Ref<Tween>> tweens(scaleTweener.begin(), scaleTweener.end());
+    tweens.insert(tweens.end(), colorTweener.begin(), colorTweener.end());
+    return tweens;
+}
+
 }  // namespace Tolvar::SDK

@@ -21,6 +21,8 @@ public:
     Event<bool> OnTap;
     /// Resets the scale to its resting value without animation.
     void UpdateScale();
+    /// Returns the scale tweens, followed by the colour tweens.
+    std::vector<Ref<Tween>> GetTweenerList() const;
 
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;

@@ -22,6 +22,7 @@ void ResourceIndicator::Describe(TypeBuilder<ResourceIndicator>& type) {
         .Field("iconScaleTweener", &ResourceIndicator::iconScaleTweener)
         .Field("iconColorTweener", &ResourceIndicator::iconColorTweener)
         .Field("soundOnHit", &ResourceIndicator::soundOnHit)
+        .Field("isCustom", &ResourceIndicator::isCustom)
         .Field("defaultColor", &ResourceIndicator::defaultColor)
         .Field("targetColor", &ResourceIndicator::targetColor);
 }
@@ -42,6 +43,11 @@ void ResourceIndicator::SetValue(double value) {
     shownValue = value;
     if (label) label->SetText(UIValueSlider::CountText(value, shortForm, minShort));
     if (slider) slider->Set(finalValue);
+}
+
+void ResourceIndicator::SetValue(double value, Target target) {
+    if (target == Target::Replace) finalValue = value;
+    SetValue(value);
 }
 
 void ResourceIndicator::SetMax(double maximum) {
@@ -110,7 +116,7 @@ void ResourceIndicator::OnCreate() {
         iconScaleTweener->SetEase(Ease::easeInOutSine);
     }
     if (iconColorTweener) {
-        iconColorTweener->SetStages({defaultColor, targetColor});
+        if (isCustom) iconColorTweener->SetStages({defaultColor, targetColor});
         iconColorTweener->SetEase(Ease::easeInOutSine);
         iconColorTweener->OnFinished.Add<&ResourceIndicator::NoteShone>(this);
     }
@@ -145,8 +151,16 @@ void ResourceIndicator::Shine(float seconds) {
         iconColorTweener->SetDuration(seconds);
         iconColorTweener->Reset();
         iconColorTweener->PlayForward();
+    } else if (isFinalPulse && GetObject().IsActiveInScene()) {
+        Restart(waiting, WaitWithoutGlow(seconds));
     }
     if (!soundOnHit.empty()) AudioController::Play(soundOnHit);
+}
+
+// Without an additive material the colour tween would darken the icon, so only its duration is kept.
+Routine<> ResourceIndicator::WaitWithoutGlow(float seconds) {
+    co_await Seconds(seconds);
+    NoteShone();
 }
 
 void ResourceIndicator::NoteShone() {

@@ -25,6 +25,9 @@ public:
     using GUIItem::Init;
     void Init(double value);
     virtual void SetValue(double value);
+    /// With Target::Replace, the value also becomes the one that flights count towards.
+    enum class Target { Keep, Replace };
+    void SetValue(double value, Target target);
     void SetMax(double maximum);
     void SetTargetValue(double target, int steps);
     /// Returns the displayed value advanced by one step.
@@ -68,18 +71,21 @@ protected:
 private:
     void Shine(float seconds);
     void NoteShone();
+    Routine<> WaitWithoutGlow(float seconds);
 
     bool shortForm = true;
     int minShort = 0;
     Ref<ScaleTween> iconScaleTweener;
     Ref<ColorTween> iconColorTweener;
     std::string soundOnHit;
+    bool isCustom = false;  // use the colours below instead of those of `iconColorTweener`
     Color defaultColor = Black, targetColor{0.37f, 0.37f, 0.37f};  // start and end colours of the icon's glow
 
     double shownValue = 0, finalValue = 0;
     int stepsToTargetValue = 0;  // summed over all flights
     std::unordered_map<OwnerKey, int> usages;
     Glow glow;
+    RoutineRef<> waiting;
     bool isFinalPulse = false;
 };
 

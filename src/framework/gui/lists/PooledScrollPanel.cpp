@@ -107,14 +107,14 @@ int PooledScrollPanel::IndexOf(const Condition& condition) const {
     return found != elements.end() ? static_cast<int>(found - elements.begin()) : -1;
 }
 
-Ref<IPooledScrollPanelItem> PooledScrollPanel::Find(int element, Forced forced) {
-    if (element < 0) return {};
-    if (forced == Forced::Yes) {
+Ref<IPooledScrollPanelItem> PooledScrollPanel::FindRow(const Condition& condition, Forced forced) {
+    if (const int element = forced == Forced::Yes ? IndexOf(condition) : -1; element >= 0) {
         ScrollTo(element);
         Show(element);
     }
-    const Element& found = elements[static_cast<size_t>(element)];
-    return found.state == Element::Shown ? found.object->Find<IPooledScrollPanelItem>() : nullptr;
+    const auto found = std::ranges::find_if(
+        elements, [&](const Element& each) { return each.state == Element::Shown && condition(each.data); });
+    return found != elements.end() ? found->object->Find<IPooledScrollPanelItem>() : nullptr;
 }
 
 // Scrolling -----------------------------------------------------------------------------------------------------------
@@ -222,6 +222,10 @@ void PooledScrollPanel::Show(int element) {
     const Ref<IPooledScrollPanelItem> row = object->Find<IPooledScrollPanelItem>();
     row->SetData(which.data);
     row->OnShow();
+    // The row may have replaced its data, or changed the list, while it was being filled.
+    if (const auto own = std::ranges::find(elements, object, &Element::object); own != elements.end()) {
+        own->data = row->Data();
+    }
     OnItemShow.Raise(*row);
 }
 

@@ -56,7 +56,7 @@ public:
     enum class Forced { No, Yes };
     template<class T>
     Ref<IPooledScrollPanelItem> Find(const std::function<bool(const T&)>& condition, Forced forced = Forced::No) {
-        return Find(IndexOf(On(condition)), forced);
+        return FindRow(On(condition), forced);
     }
 
     /// Raised when a row is assigned to an element, and when it is released.
@@ -106,7 +106,7 @@ private:
     }
     /// Returns -1 if no element matches.
     int IndexOf(const Condition& condition) const;
-    Ref<IPooledScrollPanelItem> Find(int element, Forced forced);
+    Ref<IPooledScrollPanelItem> FindRow(const Condition& condition, Forced forced);
 
     void Empty();
     void SetData(std::vector<Value> data, Scroll scroll);
@@ -146,6 +146,14 @@ private:
     Range shown;
     std::vector<Ref<SceneObject>> freeRows;
     RoutineRef<> showing;
+};
+
+/// A PooledScrollPanel under the name that data files use for grids.
+class PooledScrollGridPanel final : public PooledScrollPanel {
+public:
+    static void Describe(TypeBuilder<PooledScrollGridPanel>& type) {
+        type.Name("PooledScrollGridPanel").Base<PooledScrollPanel>();
+    }
 };
 
 }  // namespace Tolvar::SDK

@@ -22,6 +22,7 @@ class SoaringText : public Component {
 public:
     static void Describe(TypeBuilder<SoaringText>& type);
 
+    static const Ref<SoaringText>& Instance() { return instance; }
     static void Show(const std::string& text, float seconds);
     /// Shows the message that `level` is required.
     static void Show(int level, float seconds);

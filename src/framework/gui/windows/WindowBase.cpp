@@ -6,6 +6,7 @@
 #include "core/runtime/AudioController.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/StateAnimator.h"
+#include "engine/canvas/Canvas.h"
 #include "gui/windows/GUIManager.h"
 
 namespace Tolvar::SDK {
@@ -135,6 +136,12 @@ bool WindowBase::AnimPlay(const char* name) {
     if (!isUnderWay || now.name != name) animator->Play(name, 0, isUnderWay ? 1 - now.share : 0);
     animator->Advance(0);
     return true;
+}
+
+Ref<SceneObject> WindowBase::TopTransform() {
+    const Ref<Canvas>& canvas = GUIManager::Canvas();
+    if (canvas && !canvas->GetObject().Children().empty()) return canvas->GetObject().Children().front();
+    return !existing.empty() && existing.front() ? &existing.front()->GetObject() : nullptr;
 }
 
 }  // namespace Tolvar::SDK

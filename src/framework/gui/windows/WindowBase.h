@@ -51,6 +51,8 @@ public:
     static const std::vector<Ref<WindowBase>>& Opened() { return opened; }
     /// Returns all windows in hierarchy order.
     static const std::vector<Ref<WindowBase>>& ExistingOrdered() { return existing; }
+    /// Returns the first object on the main canvas, or the first window if there is none.
+    static Ref<SceneObject> TopTransform();
 
     /// Opens the window. Returns false if it is already open or opening was vetoed.
     bool Open() { return Open(Forced::No); }

@@ -5,6 +5,7 @@
 #include "core/extensions/Pairs.h"
 #include "engine/routines/Routine.h"
 #include "entities/windows/EntityWindowBase.h"
+#include "itemgui/production/FeedUIResult.h"
 #include "items/inventory/ItemChange.h"
 #include "world/camera/GameCamera.h"
 
@@ -23,7 +24,6 @@ class GUIList;
 class ItemCraftData;
 class ItemData;
 struct JobStart;
-struct FeedUIResult;
 
 /// Base class for panels from which the player drags recipes, seeds, tools or a basket onto map objects.
 ///
@@ -92,6 +92,7 @@ protected:
     bool IsCollected() const { return !collectedItem.empty(); }
     bool IsInCollectedItem(const EntityBase& entity) const;
     virtual void AddInCollectedItem(EntityBase& entity);
+    void ClearCollectedItem() { collectedItem.clear(); }
 
     // Targets that lack ingredients are queued and paid for together when the drag ends. ------------------------------
 
@@ -104,7 +105,15 @@ protected:
 
     // The panel -------------------------------------------------------------------------------------------------------
 
-    void UpdateUI();
+    virtual void UpdateUI();
+    /// Creates the recipe cards of the current page.
+    virtual void InitReciept(const FeedUIResult& info);
+    /// Returns the settings for one card. The bonus tool's card gets a countdown while the tool regenerates.
+    virtual FeedUIResult::CustomSettings GetCustomData(FeedUIResult::CustomSettings custom, int recipeId) const;
+    const Ref<ItemData>& ToolBonus() const { return toolBonus; }
+    bool ToolBonusExists() const { return static_cast<bool>(toolBonus); }
+    /// Returns whether the player owns the bonus tool.
+    bool ToolBonusIsActive() const;
     void ShowPanelAndItems();
     /// Hides everything except the card being dragged.
     void HidePanelAndItems();
@@ -125,7 +134,6 @@ private:
     void OnItemsUpdate(const ItemChange& change);
     void OnPlayerLoaded(const SDK::Player& player);
 
-    void InitReciept(const FeedUIResult& info);
     void InitRecipeItem(DragItemPrefab& card, const Shared<ItemCraftData>& recipe, const FeedUIResult& info);
     void ShowRequestedProgress(const FeedUIResult& info) const;
     void ShowPanel() const;

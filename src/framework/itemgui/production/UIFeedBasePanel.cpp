@@ -27,6 +27,13 @@ constexpr int LevelOfHidden = std::numeric_limits<int>::max();
 
 bool IsPlainItem(const ItemCraftData& recipe) { return recipe.Components.empty() && recipe.Time < 1; }
 
+void AddRefillTimer(FeedUIResult::CustomSettings& custom, const Ref<ItemData>& item) {
+    const RegeneratedItemData refill = ItemRegenerators::Current()->GetDataForItem(item);
+    if (!refill.IsActive || refill.SecondsTill < 1) return;
+    custom.Timer = Clocks::time + refill.SecondsTill;
+    custom.TimerLength = refill.Timer;
+}
+
 void ShowPlainItem(DragItemPrefab& card, const ItemCraftData& recipe, const FeedUIResult::CustomSettings& custom,
                    bool showsOwned) {
     const Ref<ItemData>& item = recipe.Item.data;
@@ -91,7 +98,8 @@ void UIFeedBase::InitReciept(const FeedUIResult& info) {
 }
 
 void UIFeedBase::InitRecipeItem(DragItemPrefab& card, const Shared<ItemCraftData>& recipe, const FeedUIResult& info) {
-    const FeedUIResult::CustomSettings custom = info.ItemFindSettings(recipe->Item.ID());
+    const FeedUIResult::CustomSettings custom =
+        GetCustomData(info.ItemFindSettings(recipe->Item.ID()), recipe->Item.ID());
     const bool showsOwned = custom.ShowItemCount.value_or(info.ShowRecipeItemCount);
     if (IsPlainItem(*recipe)) {
         ShowPlainItem(card, *recipe, custom, showsOwned);
@@ -123,10 +131,16 @@ void UIFeedBase::AddBonusToRecipes(FeedUIResult& info, const Ref<ItemData>& bonu
         custom.ShowItemCount = false;
         return;
     }
-    const RegeneratedItemData refill = ItemRegenerators::Current()->GetDataForItem(bonusItem);
-    if (!refill.IsActive || refill.SecondsTill < 1) return;
-    custom.Timer = Clocks::time + refill.SecondsTill;
-    custom.TimerLength = refill.Timer;
+    AddRefillTimer(custom, bonusItem);
+}
+
+FeedUIResult::CustomSettings UIFeedBase::GetCustomData(FeedUIResult::CustomSettings custom, int recipeId) const {
+    if (toolBonus && toolBonus->ID() == recipeId) AddRefillTimer(custom, toolBonus);
+    return custom;
+}
+
+bool UIFeedBase::ToolBonusIsActive() const {
+    return toolBonus && PlayerItems::Current()->ItemCount(toolBonus->ID()) > 0;
 }
 
 // Opens the progress window alongside this one.

@@ -123,6 +123,14 @@ bool UIProgressInterface::Open(const Ref<EntityBase>& entity) {
     return entity && Open(Jobs{entity->GetData<ComponentJobQueueData>()}, true);
 }
 
+bool UIProgressInterface::Open(const std::vector<Ref<EntityBase>>& entities) {
+    Jobs jobs;
+    for (const Ref<EntityBase>& entity : entities) {
+        if (entity) jobs.push_back(entity->GetData<ComponentJobQueueData>());
+    }
+    return Open(std::move(jobs), true);
+}
+
 bool UIProgressInterface::Open(Jobs jobs, bool autoMainTarget) {
     if (IsVideoReady() && std::cmp_greater(jobs.size(), maxAddSpeedup)) jobs.resize(static_cast<size_t>(maxAddSpeedup));
     timer = {};
@@ -310,10 +318,10 @@ void UIProgressInterface::SpeedUpAll(bool isFree) {
         !PlayerItems::Current()->RemoveItem(Item::GemID(), GamePricing::SpeedUpPrice(AsHandles(jobs)), view.Get())) {
         return ShowBank();
     }
+    PlayMassEffect(jobs);  // Finishing a job may destroy its entity, so the positions are read first.
     for (const Ref<ComponentJobQueueData>& queue : jobs) {
         if (queue) queue->DoCurrentJob();
     }
-    PlayMassEffect(jobs);
 }
 
 // Scales the effect to the area that the producers cover.

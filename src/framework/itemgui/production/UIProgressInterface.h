@@ -30,11 +30,15 @@ public:
     bool Open(const Ref<EntityBase>& entity) override;
     /// Displays the job that ends first if `autoMainTarget` is set, otherwise the first one in `jobs`.
     bool Open(Jobs jobs, bool autoMainTarget);
+    /// Displays the jobs of `entities`; the one that ends first is shown.
+    bool Open(const std::vector<Ref<EntityBase>>& entities);
     /// Displays a timer that is not a production job. Fails if the panel is already open.
     bool Open(const GUIController::Timer& newTimer);
 
     /// Returns the entities whose jobs the panel covers.
     std::vector<Ref<EntityBase>> GetTargets() const;
+    /// Sets the number of seconds that the full bar stands for.
+    void SetMax(int seconds) { max = seconds; }
     void SetTimeTextColor(Color color) const;
     static void HideTitle();
 

@@ -18,7 +18,7 @@
 namespace Tolvar::SDK {
 
 constinit Ref<ShopWindow> ShopWindow::instance;
-constinit StaticEvent<> ShopWindow::OnAllItemsLoad, ShopWindow::OnCategoryChanged;
+constinit StaticEvent<> ShopWindow::OnAllItemsLoad, ShopWindow::OnCategoryChanged, ShopWindow::OnSubcategoryChanged;
 
 void ShopSubCategory::Describe(TypeBuilder<ShopSubCategory>& type) {
     type.Field("name", &ShopSubCategory::name)
@@ -247,13 +247,15 @@ std::optional<ShopWindow::ShopItemPath> FindPath(const std::vector<ShopCategory>
 
 }  // namespace
 
-std::optional<ShopWindow::ShopItemPath> ShopWindow::GetItemPath(const Ref<EntityData>& kind) const {
+std::optional<ShopWindow::ShopItemPath> ShopWindow::GetItemPath(const Ref<EntityData>& kind) {
+    MakeSubCategories();
     auto path = FindPath(categories, [&](const auto& kinds) { return std::ranges::find(kinds, kind) != kinds.end(); });
     if (path) path->Item = kind;
     return path;
 }
 
-std::optional<ShopWindow::ShopItemPath> ShopWindow::GetItemPath(int32_t category) const {
+std::optional<ShopWindow::ShopItemPath> ShopWindow::GetItemPath(int32_t category) {
+    MakeSubCategories();
     return FindPath(categories,
                     [&](const auto& kinds) { return !kinds.empty() && kinds.front()->Category() == category; });
 }

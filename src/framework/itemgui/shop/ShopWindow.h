@@ -48,6 +48,8 @@ public:
     static const Ref<ShopWindow>& Instance() { return instance; }
     /// Both are raised, in this order, whenever the list has been filled.
     static StaticEvent<> OnAllItemsLoad, OnCategoryChanged;
+    /// For controls that switch between the sections of a tab. The shop has none, so it never raises this itself.
+    static StaticEvent<> OnSubcategoryChanged;
 
     /// Opens the shop at the entity record `kind`. For any other target, opens the most recently shown tab.
     static void Show(const GUIController::Target& kind = {});
@@ -64,8 +66,8 @@ public:
 
         bool operator==(const ShopItemPath&) const = default;
     };
-    std::optional<ShopItemPath> GetItemPath(const Ref<EntityData>& kind) const;
-    std::optional<ShopItemPath> GetItemPath(int32_t category) const;
+    std::optional<ShopItemPath> GetItemPath(const Ref<EntityData>& kind);
+    std::optional<ShopItemPath> GetItemPath(int32_t category);
     bool IsCategorySelected(const ShopItemPath& path) const { return path.CategoryIndex == shown.CategoryIndex; }
     bool IsSubcatSelected(const ShopItemPath& path) const;
     /// Returns the tab button for `path`.

@@ -42,6 +42,7 @@ private:
     void Confirm();
     void Build();
     void Decline();
+    void Cancel();
     void Vanish();
     std::string Sound() const;
     /// Wraps `step` in a callback that keeps this placement alive.
@@ -62,7 +63,7 @@ private:
 void StayWhereDropped(IMapObject&, bool& asks) { asks = false; }
 
 Ref<EntityBase> Placement::Begin() {
-    const Vec3 size = ExVectors::CeilXZ(ComponentMapObject::GetSize(*data));
+    const Vec3 size = ExVectors::CeilXZ(ComponentMapObject::GetSize(*data).value_or(Vec3{1, 1, 1}));
     const Vec3 place = Map::SnapToNavGrid(GameCamera::PointMouse(), size, false);
     entity = EntityBase::Create(data, place, {.controller = PlayerEntities::Current(), .isComplete = false});
     entity->SetTemporary(true);
@@ -71,7 +72,7 @@ Ref<EntityBase> Placement::Begin() {
     const Ref<ComponentMapObjectData> mapData = entity->GetData<ComponentMapObjectData>();
     const Ref<MapObject> mapObject = mapData ? mapData->GetMapObject() : nullptr;
     Listen();
-    if (mapObject) mapObject->StartDrag(Then(&Placement::Confirm), Then(&Placement::Vanish));
+    if (mapObject) mapObject->StartDrag(Then(&Placement::Confirm), Then(&Placement::Cancel));
     // If no pointer is pressed, the drag has already ended.
     const bool isCarried = mapObject && Map::DraggedObject() == mapObject.Get();
     if (isListening && !isCarried) Vanish();
@@ -137,6 +138,11 @@ void Placement::Decline() {
     if (!entity || entity->IsDestroyed()) return;
     EntityBuilder::OnGlobalConfirm.Raise(*entity, false);
     if (pack.time <= 0) EntityBuilder::OnGlobalBuilt.Raise(*entity, false);
+    Vanish();
+}
+
+void Placement::Cancel() {
+    if (entity && !entity->IsDestroyed()) EntityBuilder::OnGlobalConfirm.Raise(*entity, false);
     Vanish();
 }
 

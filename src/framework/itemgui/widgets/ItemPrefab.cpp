@@ -37,7 +37,11 @@ void ItemPrefab::OnCreate() {
 // Counts may have changed while it was hidden.
 void ItemPrefab::OnEnable() {
     IconPrefab::OnEnable();
-    if (IsInitialized() && needed > 0) HandleItems(EntryID());
+    if (!IsInitialized() || needed <= 0 || !EntryItem()) return;
+    PlayerItems& items = *PlayerItems::Current();
+    items.ItemsUpdatedEvent.Remove<&ItemPrefab::HandleItems>(this);
+    items.ItemsUpdatedEvent.Add<&ItemPrefab::HandleItems>(this);
+    if (items.ItemCount(EntryID()) != inInventory) HandleItems(EntryID());
 }
 
 void ItemPrefab::OnDisable() {
@@ -94,7 +98,9 @@ void ItemPrefab::Init(const Ref<DatabaseEntry>& newEntry, double newNeeded, doub
     needed = newNeeded;
     owned = newOwned;
     RefreshShowButton(owned < needed);
-    if (EntryItem()) PlayerItems::Current()->ItemsUpdatedEvent.Add<&ItemPrefab::HandleItems>(this);
+    if (!EntryItem()) return;
+    inInventory = PlayerItems::Current()->ItemCount(EntryID());
+    PlayerItems::Current()->ItemsUpdatedEvent.Add<&ItemPrefab::HandleItems>(this);
 }
 
 void ItemPrefab::HandleItems(int id) {

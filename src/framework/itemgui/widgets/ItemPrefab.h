@@ -79,6 +79,7 @@ private:
     bool showFulfilled = false;  // Keep the button visible even if the player has enough.
 
     double needed = 0, owned = 0;  // From the most recent `Init` that took counts.
+    double inInventory = 0;        // The inventory's count at that time; the caller may have given another as `owned`.
 };
 
 }  // namespace Tolvar::SDK

@@ -12,9 +12,13 @@
 #include "engine/canvas/LayoutItem.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/text/Utf8.h"
+#include "entities/base/EntityData.h"
+#include "entities/production/ItemCraftData.h"
 #include "gui/lists/GUIList.h"
 #include "gui/windows/GUIController.h"
+#include "itemgui/widgets/ExItems.h"
 #include "itemgui/widgets/ItemPrefab.h"
+#include "world/camera/GameCamera.h"
 
 namespace Tolvar::SDK {
 
@@ -38,7 +42,8 @@ void UIItemHint::Describe(TypeBuilder<UIItemHint>& type) {
 }
 
 void UIItemHint::OnCreate() {
-    GUIController::CallHint.Add<&UIItemHint::Init>(this);
+    GUIController::CallHint.Add(this,
+                                [this](const Ref<SceneObject>& target, const HintData& hint) { Init(target, hint); });
     GUIController::CallCloseHint.Add<&UIItemHint::HandleCloseCall>(this);
     showButton->OnClick.Add<&UIItemHint::HandleShow>(this);
     if (purchaseButton) purchaseButton->OnClick.Add<&UIItemHint::HandlePurchase>(this);
@@ -46,8 +51,57 @@ void UIItemHint::OnCreate() {
 
 void UIItemHint::OnDestroy() { data = {}; }
 
-void UIItemHint::Init(const Ref<SceneObject>& target, const HintData& newData) {
-    if (!TryOpenHint(target, target)) return;
+void UIItemHint::Init(const Ref<SceneObject>& target, const HintData& newData) { Show(target, target, newData); }
+
+void UIItemHint::Init(const Ref<ItemData>& item, const Ref<SceneObject>& tapTarget) {
+    if (!item) return;
+    const ExItemDescription::Text info = ExItemDescription::GetDecription(*item, ItemDescription::Type::info);
+    HintData hint{.targetItem = item,
+                  .title = item->Name(),
+                  .description = info.text,
+                  .icon = info.icon,
+                  .flags = {HintFlags::CleanDescription}};
+    if (!item->Settings().IsUnique && !GameCamera::IsRestricted(Restrictions::UI)) {
+        hint.buttons.push_back({.action = Action<>(item.Get(), [item] { ExItems::ShowProducerDefault(item); })});
+    }
+    Show(item, tapTarget, hint);
+}
+
+void UIItemHint::Init(const Ref<EntityData>& entity, const Ref<SceneObject>& tapTarget) {
+    if (entity) Show(entity, tapTarget, {.title = entity->Name(), .description = entity->Name() + "_info"});
+}
+
+void UIItemHint::Init(const Ref<ItemCraftData>& recipe, const Ref<SceneObject>& tapTarget, bool isFree) {
+    if (!recipe) return;
+    HintData hint{.flags = {HintFlags::TimerStopped}};
+    if (recipe->Item.data) hint.title = recipe->Item.data->Name();
+    if (recipe->Time > 0) hint.timer = {this, [seconds = int64_t{recipe->Time}] { return seconds; }};
+    if (isFree) {
+        hint.flags.push_back(HintFlags::Bonus);
+    } else {
+        hint.items = recipe->Price();
+    }
+    Show(recipe, tapTarget, hint);
+}
+
+void UIItemHint::Init(const std::string& title, const std::string& description, const Ref<Sprite>& icon,
+                      const Ref<SceneObject>& tapTarget, Action<> showAction) {
+    HintData hint{.description = description, .icon = icon, .flags = {HintFlags::CleanDescription}};
+    if (showAction) hint.buttons.push_back({.action = std::move(showAction)});
+    if (Show(description, tapTarget, hint)) ShowTitle(title);
+}
+
+void UIItemHint::Init(const std::string& title, const ItemList& items, const std::string& description,
+                      const Ref<SceneObject>& tapTarget) {
+    if (Show(title, tapTarget, {.description = description, .items = items, .flags = {HintFlags::CleanDescription}})) {
+        ShowTitle(title);
+    }
+}
+
+void UIItemHint::HideShowButton() const { showButton->GetObject().SetActive(false); }
+
+bool UIItemHint::Show(const Value& subject, const Ref<SceneObject>& target, const HintData& newData) {
+    if (!TryOpenHint(subject, target)) return false;
     data = newData;
     UIHint::Init(target, data);
     ShowTexts();
@@ -58,6 +112,7 @@ void UIItemHint::Init(const Ref<SceneObject>& target, const HintData& newData) {
     owner = main != Opened().end() ? *main : nullptr;
     subscriptions.Add<&UIItemHint::NoteClosed>(OnClosed, this);
     OnInit(target);
+    return true;
 }
 
 void UIItemHint::NoteClosed(WindowBase& window) {
@@ -73,9 +128,13 @@ void UIItemHint::OnClose() {
 
 bool UIItemHint::Has(HintFlags flag) const { return std::ranges::find(data.flags, flag) != data.flags.end(); }
 
+void UIItemHint::ShowTitle(const std::string& title) const {
+    titleText->GetObject().SetActive(!title.empty());
+    titleText->SetText(title);
+}
+
 void UIItemHint::ShowTexts() {
-    titleText->GetObject().SetActive(data.title.IsAssigned());
-    titleText->SetText(ExLocalization::CapitalLocalize(data.title.Tag()));
+    ShowTitle(data.title.IsAssigned() ? ExLocalization::CapitalLocalize(data.title.Tag()) : "");
     const StringLocale& description = data.description;
     const std::string text = Has(HintFlags::CleanDescription) ? description.Tag() : description.Text();
     descriptionText->GetObject().SetActive(description.IsAssigned());

@@ -11,7 +11,9 @@ class LayoutItem;
 
 namespace Tolvar::SDK {
 
+class EntityData;
 class GUIList;
+class ItemCraftData;
 
 /// A hint next to a touched card that describes an item, recipe or building: its ingredients, its production time and
 /// where to get it. It handles all hint requests and closes together with its owner window.
@@ -20,6 +22,19 @@ public:
     static void Describe(TypeBuilder<UIItemHint>& type);
 
     void Init(const Ref<SceneObject>& target, const HintData& data) override;
+    // These open the hint next to `tapTarget`. Asking for the same subject again closes it.
+    void Init(const Item& item, const Ref<SceneObject>& tapTarget) { Init(item.Data(), tapTarget); }
+    void Init(const Ref<ItemData>& item, const Ref<SceneObject>& tapTarget);
+    void Init(const Ref<EntityData>& entity, const Ref<SceneObject>& tapTarget);
+    /// A free recipe shows a note instead of its ingredients.
+    void Init(const Ref<ItemCraftData>& recipe, const Ref<SceneObject>& tapTarget, bool isFree);
+    // `title` and `description` are shown as given, without translation.
+    void Init(const std::string& title, const std::string& description, const Ref<Sprite>& icon,
+              const Ref<SceneObject>& tapTarget, Action<> showAction = {});
+    void Init(const std::string& title, const ItemList& items, const std::string& description,
+              const Ref<SceneObject>& tapTarget);
+    void HideShowButton() const;
+
     /// Returns the width for `text` in UI pixels; long texts get a wider hint.
     float TextWidth(std::string_view text) const;
 
@@ -30,6 +45,9 @@ protected:
     void OnClose() override;
 
 private:
+    /// Returns false if the hint was closed instead, or could not open.
+    bool Show(const Value& subject, const Ref<SceneObject>& tapTarget, const HintData& newData);
+    void ShowTitle(const std::string& title) const;
     void ShowTexts();
     void ShowItems() const;
     void ShowTime();

@@ -196,6 +196,7 @@ void Payment::PurchaseShortage(const ItemList& items, Action<> accepted, Action<
         });
     } else {
         const auto buy = [=, place = Ref(object)] {
+            if (accepted && !accepted.IsLiving()) return Call(declined);
             PurchaseShortage(price, accepted, declined, tag, place.Get(), false);
         };
         OnConfirmationRequested.Raise({{missing, Action<>(nullptr, buy), declined, tag}, PriceOf(missing).Clone()});

@@ -35,6 +35,15 @@ public:
     void SetData(const Ref<ItemData>& data) { id = data ? data->ID() : NoID; }
     virtual void CopyFrom(const Item& source);
     Shared<Item> Clone() const { return MakeShared<Item>(*this); }
+    /// Returns copies of `items`, each of which has been passed to `operation`, from the last to the first.
+    template<class F>
+    static std::vector<Shared<Item>> Process(std::vector<Shared<Item>> items, F&& operation) {
+        for (auto item = items.rbegin(); item != items.rend(); ++item) {
+            *item = (*item)->Clone();
+            operation(**item);
+        }
+        return items;
+    }
 
     Ref<Sprite> Icon() const override;
     /// Returns the count formatted for display, such as "1.25M".

@@ -156,6 +156,10 @@ void Player::ReadHeader(ProfileDictionary& profile, bool isFirstLoad) {
         ++sessionNumber;
         // On later loads, the saved time already includes this run.
         if (IsCurrent()) Clocks::SetTotalTimeInGame(ReadCount<int64_t>(profile, "time", 0, MaxPlaySeconds));
+    } else if (IsCurrent()) {
+        // A profile from another device may have been played for longer.
+        const auto played = ReadCount<int64_t>(profile, "time", 0, MaxPlaySeconds);
+        if (played > Clocks::totalTimeInGame()) Clocks::ContinueTotalTimeInGame(played);
     }
     imei = Read<std::string>(profile, "imei", "");
     nickName = Read<std::string>(profile, "nick", "Player ");

@@ -28,12 +28,16 @@ void PlaySoundOnStart::OnEnable() {
 
 // A sound parented to an object that is being deactivated would stop with it.
 void PlaySoundOnStart::OnDisable() {
+    // The last sound is stopped too, so that a looping one doesn't play on.
+    if (playOnDisable) {
+        const Ref<AudioObject> last = Sound::Play(audioID, {.position = GetObject().Position()});
+        if (stopOnDisable && last) last->Stop(1);
+    }
     if (stopOnDisable && sound) {
         sound->GetObject().SetParent(nullptr);
         sound->Stop(1);
     }
     sound = nullptr;
-    if (playOnDisable) Sound::Play(audioID, {.position = GetObject().Position()});
 }
 
 void PlayMusicOnStart::Describe(TypeBuilder<PlayMusicOnStart>& type) {

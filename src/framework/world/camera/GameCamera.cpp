@@ -80,8 +80,8 @@ void GameCamera::OnCreate() {
     heightPerCell = Vec3{forward.x, 0, forward.z} / -forward.y;
     cameraOffset = position - PointFlattenHeight(position);
 
-    sceneData = SceneData::Get<Shared<SerializeData>>(SceneData::InstanceGet(GetObject().GetScene()), "cam");
-    if (!sceneData) sceneData = MakeShared<SerializeData>();
+    SetSceneData(
+        SDK::SceneData::Get<Shared<SerializeData>>(SDK::SceneData::InstanceGet(GetObject().GetScene()), "cam"));
     if (!audioListener && !Type::Of<SoundListener>().Living().empty()) {
         audioListener = &Type::Of<SoundListener>().Living().front()->GetObject();
     }
@@ -100,10 +100,12 @@ void GameCamera::OnEnable() {
     instance = this;
     hasControl = true;
     Screen::OnResized.Add<&GameCamera::FitToScreen>(this);
+    Canvas::OnHits.Add<&GameCamera::NoteHits>(this);
 }
 
 void GameCamera::OnDisable() {
     Screen::OnResized.Remove<&GameCamera::FitToScreen>(this);
+    Canvas::OnHits.Remove<&GameCamera::NoteHits>(this);
     isShowing = false;
     showTargets.clear();
     ShakeStop();
@@ -114,7 +116,7 @@ void GameCamera::OnDisable() {
 void GameCamera::ResetCamera() {
     SetScrollOffset(sceneData->StartingPoint);
     CalculateMaxZoom();
-    ChangeZoom(GetZoomValue(defaultZoomLevel), OpenZoom());
+    ChangeZoom(DefaultZoom(), OpenZoom());
 }
 
 void GameCamera::FitToScreen() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <optional>
 
 #include "core/data/Expression.h"
 #include "core/Interfaces.h"
@@ -63,6 +64,9 @@ public:
 
     static const Ref<GameCamera>& Instance() { return instance; }
     static const Ref<Engine::Camera>& Camera() { return camera; }
+    const Shared<SerializeData>& SceneData() const { return sceneData; }
+    /// Null stands for the defaults: no border, and a starting point at the origin.
+    void SetSceneData(Shared<SerializeData> data) { sceneData = data ? std::move(data) : MakeShared<SerializeData>(); }
 
     // Events. A bool argument says whether taps are allowed. ---------------------------------------------------------
 
@@ -83,6 +87,8 @@ public:
     /// during the call.
     static StaticEvent<> OnCameraReach;
     static StaticEvent<> OnStopFollow, OnUpdateRestrictions;
+    /// Raised with the screen point when a hit test finds nothing on a canvas.
+    static StaticEvent<Vec2> OnEmptyRaycast;
     /// Listeners may redirect a tap or long press to another object, or to null.
     static StaticEvent<Ref<SceneObject>&, bool> ClickTransfer;
 
@@ -99,6 +105,12 @@ public:
     /// Returns the ground point at the centre of the view.
     static Vec3 PointCamera();
     static Vec2 PointObject2Screen(const Ref<SceneObject>& object);
+    /// These return a world point on the view ray that is `FakeGUIDistance` from the camera.
+    static constexpr float FakeGUIDistance = 100;
+    static Vec3 PointScreen2FakeGUI(Vec2 point) { return camera->ScreenRay(point).At(FakeGUIDistance); }
+    static Vec3 PointObject2FakeGUI(const Ref<SceneObject>& object) {
+        return PointScreen2FakeGUI(PointObject2Screen(object));
+    }
     /// Returns the offset from a ground point to the ground point that appears behind something `height` above it.
     static Vec3 PointHeightOffset(float height) { return heightPerCell * height; }
     /// Returns that offset for half of the object's height.
@@ -121,6 +133,12 @@ public:
     /// Sets the view position without stopping a move in progress.
     void SetPosition(Vec3 point);
     Vec3 GetPosition() const { return scrollOffset; }
+    /// Sets the scroll offset as given. The border limits it at the end of the frame.
+    void ScrollTo(Vec3 position) { SetScrollOffset(position); }
+    /// Returns to the scene's starting point and plays the opening zoom.
+    void ResetCamera();
+    /// Returns the nearest scroll offset that the scene's border allows.
+    Vec3 GetPointClamped(Vec3 point, SoftBorderMode mode = SoftBorderMode::Instant) const;
     void Follow(SceneObject& object, bool useCameraOffset = false);
     void Follow(const std::vector<Ref<SceneObject>>& objects, bool useCameraOffset = false);
     void StopFollow();
@@ -131,10 +149,14 @@ public:
     }
     /// Returns the duration of a move to `point`, in seconds.
     float ShowDuration(Vec3 point) const;
-    /// Moves the view to what a camera at `position` would see.
-    void MoveTo(Vec3 position);
+    float ShowDurationDefault() const { return showDuration; }
+    /// Whether a resulting zoom outside 0 to 1 is animated back into that range.
+    enum class FinalizeZoom { No, Yes };
+    /// Moves the view to what a camera at `position` would see. Its distance from the ground along the view direction
+    /// sets the zoom, in the units of `minZoom` and `maxZoom`. A position on the ground keeps the zoom.
+    void MoveTo(Vec3 position, FinalizeZoom finalize = FinalizeZoom::Yes);
     /// Moves the view towards that of `other` by the fraction `weight`.
-    void SyncCamera(const Engine::Camera& other, float weight = 1);
+    void SyncCamera(const Engine::Camera& other, float weight = 1, FinalizeZoom finalize = FinalizeZoom::Yes);
     void ShakeUniform(float force = 0.25f, float seconds = 0.33f);
     void ShakeNoise(float force = 0.25f, float seconds = 0.33f);
     void ShakeStop();
@@ -157,6 +179,15 @@ public:
     float ZoomTarget() const { return zoomChange.IsRunning() ? zoomTarget : zoom; }
     void Zoom(ZoomLevel level, bool instant = false) { Zoom(GetZoomValue(level), instant); }
     void Zoom(float level, bool instant = false);
+    /// Like Zoom, but `level` may lie outside 0 to 1.
+    void FreeZoom(float level, bool instant = false);
+    /// Sets the zoom at once, ignoring restrictions.
+    void SetZoom(float value);
+    /// Sets half the shorter side of the view at the zooms 0 and 1.
+    void SetZoomMinMax(float nearest, float farthest);
+    /// Returns the zoom at which the opening zoom ends.
+    float DefaultZoom() const { return defaultZoom.value_or(GetZoomValue(defaultZoomLevel)); }
+    void SetDefaultZoom(float value) { defaultZoom = value; }
     float GetZoomValue(ZoomLevel level) const { return zoomLevels.at(static_cast<size_t>(level)).Value; }
     void SetZoomValue(ZoomLevel level, float value) { zoomLevels.at(static_cast<size_t>(level)).Value = value; }
     /// Moves the view while something is dragged near the edge of the screen.
@@ -175,6 +206,9 @@ public:
 
     static void Block(const Owner& owner, Restrictions restrictions);
     static void Unblock(const Owner& owner) { Block(owner, Restrictions::None); }
+    /// Replaces the restrictions of all owners with `restrictions`, which the camera then owns.
+    static void BlockForced(Restrictions restrictions);
+    static void UnblockForced() { BlockForced(Restrictions::None); }
     /// Lifts the restrictions in `permissions`, whoever set them, and exempts `objects` from the remaining ones.
     static void Allow(const Owner& owner, Restrictions permissions, std::vector<Ref<SceneObject>> objects = {});
     static void Allow(const Owner& owner, Restrictions permissions, std::vector<Ref<IObjectGetter>> objects);
@@ -209,8 +243,6 @@ public:
 private:
     // The view -------------------------------------------------------------------------------------------------------
 
-    void ResetCamera();
-    Vec3 GetPointClamped(Vec3 point, SoftBorderMode mode) const;
     void SetScrollOffset(Vec3 point);
     /// Scrolls by `way` and returns the distance actually moved.
     Vec3 ScrollBy(Vec3 way);
@@ -232,8 +264,11 @@ private:
     // are the same size in portrait and landscape.
     float ZoomToSize(float value) const;
     float SizeToZoom(float size) const;
+    /// Like SizeToZoom, but the result may exceed 1.
+    float SizeToFreeZoom(float size) const;
     void CalculateMaxZoom();
-    void SetZoom(float value);
+    void TakeZoom(float value, FinalizeZoom finalize);
+    bool IsGameZooming() const { return (GetRestrictions(this) & Restrictions::Zoom) != Restrictions::None; }
     /// Zooms while keeping the ground under `screenPoint` in place.
     void ZoomAround(Vec2 screenPoint, float value);
     /// Returns the sorted zoom values that a manual zoom snaps to.
@@ -273,6 +308,7 @@ private:
     // Other ----------------------------------------------------------------------------------------------------------
 
     static void BlockUI(Canvas& canvas, std::vector<Canvas::Hit>& hits);
+    void NoteHits(Canvas& canvas, std::vector<Canvas::Hit>& hits, Vec2 point);
     void BlockOwn(Restrictions restrictions) { Block(this, GetRestrictions(this) | restrictions); }
     void UnblockOwn(Restrictions restrictions) { Block(this, GetRestrictions(this) - restrictions); }
 
@@ -309,6 +345,7 @@ private:
     int fpsMax = 60, fpsMid = 60, fpsMin = 60;
 
     Shared<SerializeData> sceneData;
+    std::optional<float> defaultZoom;
     Vec3 scrollOffset, cameraOffset, shakeOffset;
     float zoom = 0, zoomPrev = 0, zoomTarget = 0, maxZoomCalculated = 1, wheelSteps = 0;
     bool isShowing = false;  // the game is moving the view

@@ -110,9 +110,10 @@ Routine<> GameCamera::HandlePress() {
             endCharge();
             if (std::exchange(isScrolling, false)) OnScrollEnd.Raise();
             const float zoomBefore = zoom;
+            const bool isOwnZoom = !IsGameZooming();
             zoomPoint = co_await Pinch();
             // Ignore tiny zoom changes, because two scrolling fingers never keep an exact distance.
-            wasZoomed = wasZoomed || std::abs(zoom - zoomBefore) > SameZoom;
+            wasZoomed = wasZoomed || (isOwnZoom && std::abs(zoom - zoomBefore) > SameZoom);
             if (!Input::IsHeld()) break;
             // The remaining finger continues to scroll.
             finger = Input::Touches().front().finger;
@@ -126,7 +127,7 @@ Routine<> GameCamera::HandlePress() {
         if (!isTap && !IsRestricted(Restrictions::Move)) speed.Add(ScrollBy(origin - GroundAt(pointer - lead)));
     }
 
-    if (wasZoomed) SnapZoom(isScrolling ? Input::Position() : zoomPoint);
+    if (wasZoomed && !IsGameZooming()) SnapZoom(isScrolling ? Input::Position() : zoomPoint);
     endCharge();
     if (isTap) {
         OnClick.Raise(!IsRestricted(Restrictions::Clicks));
@@ -137,7 +138,7 @@ Routine<> GameCamera::HandlePress() {
 
 // Keeps the ground point between the fingers fixed, and also the points under them unless they rotate.
 Routine<Vec2> GameCamera::Pinch() {
-    zoomChange.Stop();
+    if (!IsGameZooming()) zoomChange.Stop();
     const int first = Input::Touches()[0].finger, second = Input::Touches()[1].finger;
     Vec2 middle;
     float distance = 0;

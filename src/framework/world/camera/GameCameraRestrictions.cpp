@@ -7,6 +7,7 @@
 namespace Tolvar::SDK {
 
 constinit StaticEvent<> GameCamera::OnUpdateRestrictions;
+constinit StaticEvent<Vec2> GameCamera::OnEmptyRaycast;
 constinit StaticEvent<Ref<SceneObject>&, bool> GameCamera::ClickTransfer;
 constinit Restrictions GameCamera::currentRestrictions{};
 
@@ -38,6 +39,12 @@ void GameCamera::Block(const Owner& owner, Restrictions restrictions) {
     } else {
         All().restrictions[owner] = restrictions;
     }
+    UpdateRestrictions();
+}
+
+void GameCamera::BlockForced(Restrictions restrictions) {
+    All().restrictions.clear();
+    if (instance && restrictions != Restrictions::None) All().restrictions[instance.Get()] = restrictions;
     UpdateRestrictions();
 }
 
@@ -126,6 +133,10 @@ bool GameCamera::CheckUIClickBlocked(const SceneObject& object, bool checkChildO
         if (!checkChildObjects) break;
     }
     return true;
+}
+
+void GameCamera::NoteHits(Canvas&, std::vector<Canvas::Hit>& hits, Vec2 point) {
+    if (hits.empty()) OnEmptyRaycast.Raise(point);
 }
 
 void GameCamera::BlockUI(Canvas& canvas, std::vector<Canvas::Hit>& hits) {

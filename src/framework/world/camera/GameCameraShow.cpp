@@ -129,16 +129,18 @@ float GameCamera::ShowDuration(Vec3 point) const {
     return showDuration + static_cast<float>(showDurationAdd.Evaluate({{"D", distance}}));
 }
 
-void GameCamera::MoveTo(Vec3 position) {
+void GameCamera::MoveTo(Vec3 position, FinalizeZoom finalize) {
     showTargets.clear();
+    const float distance = position.y * ScrollMod().Length();
+    if (distance > 0) TakeZoom(SizeToFreeZoom(distance / std::min(camera->Aspect(), 1.0f)), finalize);
     SetScrollOffset(TransformToScrollOffset(position));
 }
 
-void GameCamera::SyncCamera(const Engine::Camera& other, float weight) {
+void GameCamera::SyncCamera(const Engine::Camera& other, float weight, FinalizeZoom finalize) {
     showTargets.clear();
     weight = Clamp01(weight);
     SetScrollOffset(Lerp(scrollOffset, PointFlattenHeight(other.GetObject().Position()), weight));
-    SetZoom(Lerp(zoom, SizeToZoom(other.Size()), weight));
+    TakeZoom(Lerp(zoom, SizeToFreeZoom(other.Size()), weight), finalize);
 }
 
 // Following objects ---------------------------------------------------------------------------------------------------

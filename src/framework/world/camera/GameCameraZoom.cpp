@@ -14,11 +14,13 @@ float GameCamera::ZoomToSize(float value) const {
     return std::max(Lerp(minZoom, maxZoom, square), 0.1f) / std::min(camera->Aspect(), 1.0f);
 }
 
-float GameCamera::SizeToZoom(float size) const {
+float GameCamera::SizeToZoom(float size) const { return Clamp01(SizeToFreeZoom(size)); }
+
+float GameCamera::SizeToFreeZoom(float size) const {
     const float multiplier = sceneData->Border ? sceneData->Border->ZoomMultiplier() : 1;
     const float square = (size * std::min(camera->Aspect(), 1.0f) - minZoom) / (maxZoom - minZoom) / multiplier;
     const float value = std::sqrt(std::max(square, 0.0f)) / maxZoomCalculated;
-    return std::isnan(value) ? zoom : Clamp01(value);
+    return std::isfinite(value) ? value : zoom;
 }
 
 void GameCamera::CalculateMaxZoom() {
@@ -33,6 +35,18 @@ void GameCamera::SetZoom(float value) {
     OnZoom.Raise(value);
 }
 
+void GameCamera::SetZoomMinMax(float nearest, float farthest) {
+    minZoom = nearest;
+    maxZoom = farthest;
+    FitToScreen();
+}
+
+void GameCamera::TakeZoom(float value, FinalizeZoom finalize) {
+    EndZoomChange();
+    SetZoom(value);
+    if (finalize == FinalizeZoom::Yes && value != Clamp01(value)) Zoom(value);
+}
+
 void GameCamera::ZoomAround(Vec2 screenPoint, float value) {
     const Vec3 held = GroundAt(screenPoint);
     SetZoom(value);
@@ -41,7 +55,9 @@ void GameCamera::ZoomAround(Vec2 screenPoint, float value) {
 
 // Changes ------------------------------------------------------------------------------------------------------------
 
-void GameCamera::Zoom(float level, bool instant) {
+void GameCamera::Zoom(float level, bool instant) { FreeZoom(std::isfinite(level) ? Clamp01(level) : level, instant); }
+
+void GameCamera::FreeZoom(float level, bool instant) {
     if (!std::isfinite(level)) {
         Log::Error("Trying to set zoom to {}", level);
         return;
@@ -49,9 +65,9 @@ void GameCamera::Zoom(float level, bool instant) {
     if (IsRestricted(Restrictions::Show)) return;
     if (instant) {
         EndZoomChange();
-        SetZoom(Clamp01(level));
+        SetZoom(level);
     } else {
-        ChangeZoom(Clamp01(level), AnimateZoom());
+        ChangeZoom(level, AnimateZoom());
     }
 }
 

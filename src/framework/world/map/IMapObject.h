@@ -15,16 +15,20 @@ namespace Tolvar::SDK {
 
 class Node;
 
-class IMapObject {
+class IIsClickable {
 public:
-    virtual ~IMapObject() = default;
+    virtual ~IIsClickable() = default;
+    virtual bool IsClickable() const = 0;
+};
+
+class IMapObject : public IIsClickable {
+public:
     virtual SceneObject& GetObject() const = 0;
     /// Returns the size in cells along x and z, with the height in y. `applyFlip` takes the object's flip into account.
     virtual Vec3 GetSize(bool applyFlip) const = 0;
     virtual bool IsFlipped() const = 0;
     virtual void SetFlipped(bool flipped) = 0;
     virtual bool IsFlipable() const = 0;
-    virtual bool IsClickable() const = 0;
     /// Returns whether the object moves around. Dynamic objects occupy no cells.
     virtual bool IsDynamic() const = 0;
     /// Returns true if taps on the object's cells should not reach it.

@@ -159,6 +159,7 @@ public:
     static IMapObject* DraggedObject();
     /// These return the position at which the drag started, and the last position at which the object fitted.
     static Vec3 DraggedObjectPositionOrigin();
+    static bool DraggedObjectFlipOrigin();
     static Vec3 DraggedObjectLastAllowedPoint();
     bool IsDragAvailable();
     void StartDrag(IMapObject& object, Action<> onDragConfirm, Action<> onDragCancel);

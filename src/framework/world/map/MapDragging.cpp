@@ -25,6 +25,7 @@ constinit StaticEvent<> Map::OnLongPressEnd;
 MapControlMode Map::CurrentMode() { return instance ? instance->currentMode : MapControlMode::Normal; }
 IMapObject* Map::DraggedObject() { return CurrentMode() == MapControlMode::Drag ? CurrentSelected() : nullptr; }
 Vec3 Map::DraggedObjectPositionOrigin() { return instance ? instance->dragOrigin : Vec3(); }
+bool Map::DraggedObjectFlipOrigin() { return instance && instance->flipOrigin; }
 Vec3 Map::DraggedObjectLastAllowedPoint() { return instance ? instance->lastAllowedPoint : Vec3(); }
 
 void Map::SetMode(MapControlMode newMode) {
@@ -100,6 +101,8 @@ void Map::StartDrag(IMapObject& requested, Action<> onDragConfirm, Action<> onDr
     dragCancelled = std::move(onDragCancel);
     SnapToNavGrid(*object);
     DragProcess(*object);
+    // A waiting object that is grabbed again drops at once; one that is only flipped keeps waiting.
+    if (Input::IsHeld()) isAsking = false;
     Restart(drag, Carry());
 }
 

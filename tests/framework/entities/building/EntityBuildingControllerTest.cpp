@@ -114,5 +114,20 @@ TEST_F(EntityBuildingControllerTest, GemsHurryTheBuilders) {
     EXPECT_EQ(heard, "start paid ready ");
 }
 
+TEST_F(EntityBuildingControllerTest, ALoadedSiteIsIncompleteAndAsksOnlyForKnownItems) {
+    EntityBase& house = Place();
+    const EntityID id = house.GetEntityID();
+    EntityBuildingController::Terms terms = For(60);
+    terms.openingPrice = {MakeShared<Item>(9999, 1), Some("gem", 1)};
+    EntityBuildingController::BuildStart(house, terms);
+    Save();
+    bool wasComplete = true;
+    CustomComponentsController::OnCustomComponentAdd.Add(
+        &listener, [&](EntityBase& entity, CustomComponent&) { wasComplete = entity.IsComplete(); });
+    Reload();
+    EXPECT_FALSE(wasComplete);
+    EXPECT_EQ(SiteOf(*Registry().GetEntityByID(id))->Price().size(), 1u);
+}
+
 }  // namespace
 }  // namespace Tolvar::SDK

@@ -13,7 +13,11 @@ public:
     static void Describe(TypeBuilder<Wreath>& type) {
         type.Name("Wreath").Base<CustomComponent>().Field("flowers", &Wreath::flowers);
     }
-    int flowers = 1;
+    void Init(EntityBase& entity) override {
+        CustomComponent::Init(entity);
+        flowersAtInit = flowers;
+    }
+    int flowers = 1, flowersAtInit = 0;
 };
 class LargeWreath final : public Wreath {
 public:
@@ -87,6 +91,19 @@ TEST(CCCitizenTarget, IsBusyUntilTheNextLoad) {
     const EntityID id = house.GetEntityID();
     town.Reload();
     EXPECT_FALSE(town.Registry().GetEntityByID(id)->CitizenTargetIsBusy());
+}
+
+TEST(CustomComponent, IsInitialisedAgainWithWhatWasSaved) {
+    TestEntities town(TestEntities::Records, RegisterWreaths);
+    EntityBase& house = town.Make("house");
+    const auto wreath = MakeShared<Wreath>();
+    Controller::AddComponent(house, wreath);
+    wreath->flowers = 12;
+    const Shared<JsonObject> saved = house.Serialize();
+    wreath->flowers = 1;
+    EntityBase::Create(saved, town.Registry());
+    EXPECT_EQ(wreath->flowersAtInit, 12);
+    EXPECT_EQ(house.Components().size(), 1u);
 }
 
 }  // namespace

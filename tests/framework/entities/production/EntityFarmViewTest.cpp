@@ -87,6 +87,7 @@ TEST_F(EntityFarmViewTest, LoadsAnObjectForEachPlant) {
         return made ? made->Find<StateAnimator>() : nullptr;
     };
     field.Jobs()->AddJob(town.Kind("wood"));
+    field.Jobs()->OnProduceUpdate.Raise(*field.Jobs(), *field.Jobs()->GetCurrentJob());  // A tick during the load.
     town.Step(10);
     ASSERT_TRUE(plant());
     EXPECT_EQ(StateOf(*plant()), "grow 0 0");

@@ -51,5 +51,22 @@ TEST_F(ResourceIndicatorTest, FlightsMayOverlap) {
     EXPECT_EQ(Step("none"), "160");
 }
 
+class FadingIndicator final : public ResourceIndicator {
+public:
+    static void Describe(TypeBuilder<FadingIndicator>& type) { type.Name("FadingIndicator").Base<ResourceIndicator>(); }
+    int finished = 0;
+
+private:
+    void ColorTweenerOnFinished() override { ++finished; }
+};
+
+TEST_F(ResourceIndicatorTest, TheLastPulseEndsEvenIfTheIconCannotGlow) {
+    auto& indicator = Add<FadingIndicator>("fading", root);
+    indicator.FinalPulse();
+    EXPECT_EQ(indicator.finished, 0);
+    engine.Step(30);
+    EXPECT_EQ(indicator.finished, 1);
+}
+
 }  // namespace
 }  // namespace Tolvar::SDK

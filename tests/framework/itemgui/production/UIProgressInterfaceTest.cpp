@@ -117,5 +117,17 @@ TEST_F(UIProgressInterfaceTest, CountsDownWhateverTakesTime) {
     EXPECT_EQ(spedUp, 1);
 }
 
+TEST_F(UIProgressInterfaceTest, AFinishedJobMayDestroyAnotherProducer) {
+    AllowErrors(R"(has no effect "castSuccess")");
+    ComponentJobQueueData& first = Work(90);
+    const Ref<ComponentJobQueueData> other = &Work(90);
+    first.OnProduceFinish.Add(&window, [other] { other->Entity()->Destroy(); });
+    Own("gem", 10);
+    ASSERT_TRUE(window.Open({&first, other}, true));
+    Press("#all-speed");
+    EXPECT_FALSE(first.GotJob());
+    Step(20);
+}
+
 }  // namespace
 }  // namespace Tolvar::SDK

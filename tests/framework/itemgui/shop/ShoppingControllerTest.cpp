@@ -70,7 +70,7 @@ TEST_F(ShoppingControllerTest, NothingStaysOfWhatIsNotBuilt) {
     const auto refuse = [](const EntityData&, Vec3) { return false; };
     const auto takeOver = [](EntityBase&, bool, bool) { return true; };
     for (const Case& c :
-         {Case{"cancelled", [] { Map::Instance()->DragCancel(true); }, ""},
+         {Case{"cancelled", [] { Map::Instance()->DragCancel(true); }, "declined "},
           Case{"too dear", [] { Own("coin", 49); }, "declined "},
           Case{"refused", [&] { EntityBuilder::OnStartBuild.Add(&root, refuse); }, ""},
           Case{"built otherwise", [&] { ShoppingController::OnCustomBuild.Add(&root, takeOver); }, ""}}) {

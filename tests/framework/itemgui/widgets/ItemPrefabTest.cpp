@@ -147,5 +147,13 @@ TEST_F(ItemPrefabTest, CustomCardsHaveWholeCountsAndLooksByName) {
     EXPECT_EQ(modes.Mode(), 0);
 }
 
+TEST_F(ItemPrefabTest, KeepsAGivenCountWhenShownAgain) {
+    ItemPrefab& card = AddCard();
+    card.Init(Record("bread"), 5.0, 2.0);
+    card.GetObject().SetActive(false);
+    card.GetObject().SetActive(true);
+    EXPECT_EQ(text.Text(), "2/5");
+}
+
 }  // namespace
 }  // namespace Tolvar::SDK

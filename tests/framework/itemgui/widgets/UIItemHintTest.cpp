@@ -95,5 +95,13 @@ TEST_F(UIItemHintTest, TheButtonLeadsSomewhere) {
     EXPECT_THAT(device.calls, testing::ElementsAre("Open https://example.org"));
 }
 
+TEST_F(UIItemHintTest, ShowsAGivenTextUntilAskedForItAgain) {
+    hint.Init("Mill", "Grinds wheat", Ref<Sprite>(), &card.GetObject());
+    EXPECT_EQ(Text("#title"), "Mill");
+    EXPECT_EQ(Text("#text"), "Grinds wheat");
+    hint.Init("Mill", "Grinds wheat", Ref<Sprite>(), &other.GetObject());
+    EXPECT_FALSE(hint.IsOpened());
+}
+
 }  // namespace
 }  // namespace Tolvar::SDK

@@ -173,5 +173,15 @@ TEST_F(PaymentTest, ReportsWhatGemsWerePaidFor) {
     EXPECT_EQ(PaymentTag("house").GetTag("  "), "house");
 }
 
+TEST_F(PaymentTest, NoShortageIsBoughtForSomebodyWhoIsGone) {
+    SceneObject& asker = SceneObject::Create("barn");
+    Payment::PurchaseShortage({test.Some("wood", 5)}, Action(&asker, [this] { heard += "bought; "; }), Note("declined"),
+                              "test");
+    asker.DestroyNow();
+    yes();
+    EXPECT_EQ(TakeHeard(), "ask wood x5 for gem x13; declined; ");
+    EXPECT_EQ(test.Count("gem"), 50);
+}
+
 }  // namespace
 }  // namespace Tolvar::SDK

@@ -419,5 +419,11 @@ TEST_F(PlayerTest, NamesAndLevelsHaveTheirRules) {
     EXPECT_EQ(player.Avatar(), "");
 }
 
+TEST_F(PlayerTest, AProfileLoadedLaterKeepsItsPlayTime) {
+    test.Load({{"ver", "1.5"}, {"time", "5000"}});
+    test.Load(test.Save());
+    EXPECT_NEAR(std::stod(test.Save().at("time")), 5000, 5);
+}
+
 }  // namespace
 }  // namespace Tolvar::SDK

@@ -276,5 +276,15 @@ TEST(PlaySoundAnimator, PlaysWhatAClipAsksFor) {
     EXPECT_NE(playing[0]->isFadingOut(), playing[1]->isFadingOut()) << "one makes room for the other";
 }
 
+TEST(PlaySoundOnStart, StopsTheSoundThatItPlaysLast) {
+    TestSounds game;
+    game.Write(std::string(Looped), R"("song": {"id": 2, "SubItems": [{"Clip": "c"}]})");
+    game.content.Write("bird.json", R"({"object": {"components": [
+        {"type": "Tolvar.SDK.PlaySoundOnStart", "audioID": "s", "playOnDisable": true, "stopOnDisable": true}]}})");
+    Assets::Get<Template>("bird")->Spawn().SetActive(false);
+    game.Wait(2);
+    EXPECT_TRUE(Sound::GetPlayingSoundObjects().empty());
+}
+
 }  // namespace
 }  // namespace Tolvar::SDK

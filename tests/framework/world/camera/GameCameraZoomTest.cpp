@@ -155,5 +155,29 @@ TEST_F(CameraZoomTest, FarthestIsWhatTheBorderHolds) {
     EXPECT_NEAR(GameCamera::Camera()->Size(), 16 * std::sqrt(0.5f), 0.01f) << "the ground is seen shortened";
 }
 
+TEST_F(CameraZoomTest, APinchLeavesTheGamesZoomAlone) {
+    Load(Levels);
+    Eye().Zoom(ZoomLevel::Far);
+    Step(6);
+    PinchFrom({500, 300}, {700, 400});
+    Step(20);
+    LetGo();
+    EXPECT_FLOAT_EQ(Eye().GetZoom(), 0.8f);
+    EXPECT_FALSE(GameCamera::IsRestricted(Restrictions::Zoom));
+}
+
+TEST_F(CameraZoomTest, TheHeightOfAPositionSetsTheZoom) {
+    Load();
+    Eye().SetZoomMinMax(2, 10);
+    Eye().MoveTo(GameCamera::ScrollMod().Normalized() * -4);
+    EXPECT_NEAR(Eye().GetZoom(), 0.5f, 0.001f);
+    Eye().MoveTo({1, 0, 1});
+    EXPECT_NEAR(Eye().GetZoom(), 0.5f, 0.001f);
+    Eye().MoveTo({0, 100, 0});
+    EXPECT_GT(Eye().GetZoom(), 1);
+    Step(70);
+    EXPECT_FLOAT_EQ(Eye().GetZoom(), 1);
+}
+
 }  // namespace
 }  // namespace Tolvar::SDK

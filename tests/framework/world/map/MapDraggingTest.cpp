@@ -292,5 +292,18 @@ TEST_F(MapDraggingTest, FramesTheTappedThing) {
     EXPECT_FALSE(sprite.IsActive());
 }
 
+TEST_F(MapDraggingTest, AWaitingThingThatIsGrabbedAgainDropsAtOnce) {
+    Load(R"(, "alwaysShowDragConfirm": false)");
+    Thing& house = Put(Here, {1, 1, 1});
+    Map::OnConfirmUIRequested.Add(&Grid(), [](bool) {});
+    Grid().StartDrag(house);
+    Step(2);
+    ASSERT_EQ(Map::DraggedObject(), &house);
+    Press(house.Position());
+    CarryTo(house, There);
+    Release();
+    EXPECT_EQ(Map::CurrentMode(), MapControlMode::Normal);
+}
+
 }  // namespace
 }  // namespace Tolvar::SDK
