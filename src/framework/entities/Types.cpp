@@ -13,15 +13,21 @@
 #include "entities/map/ComponentMapObject.h"
 #include "entities/map/ExShow.h"
 #include "entities/map/NodeCheckers.h"
+#include "entities/population/ComponentPopulations.h"
+#include "entities/population/Population.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "entities/production/EntityFarm.h"
 #include "entities/production/EntityFarmViewPrefab.h"
 #include "entities/production/EntityProducer.h"
 #include "entities/production/ProducerViewController.h"
 #include "entities/registry/PlayerEntities.h"
+#include "entities/repair/CCRepairableView.h"
 #include "entities/repair/ComponentRepairable.h"
+#include "entities/repair/RepairableViewController.h"
 #include "entities/shop/ComponentShop.h"
 #include "entities/shop/NewsReport.h"
+#include "entities/upgrades/ComponentUpgrades.h"
+#include "entities/upgrades/UpgradeKinds.h"
 #include "entities/views/ComponentAnimator.h"
 #include "entities/views/EntityObstacleGenerator.h"
 #include "entities/views/EntityStateViewController.h"
@@ -37,10 +43,15 @@ void RegisterEntityTypes() {
     Type::Register<CCBuildingData>();
     Type::Register<CCCitizenTarget>();
     Type::Register<CCOutLock>();
+    Type::Register<CCRepairable>();
+    Type::Register<CCRepairableTentView>();
+    Type::Register<CCRepairableView>();
     Type::Register<ComponentJobQueue>();
     Type::Register<ComponentMapObject>();
+    Type::Register<ComponentPopulations>();
     Type::Register<ComponentRepairable>();
     Type::Register<ComponentShop>();
+    Type::Register<ComponentUpgrades>();
     Type::Register<EntitiesData>();
     Type::Register<EntitiesShowDefault>();
     Type::Register<EntitiesShowFromViewport>();
@@ -67,15 +78,26 @@ void RegisterEntityTypes() {
     Type::Register<NodeCheckers>();
     Type::Register<NodeCheckerTag>();
     Type::Register<PlayerEntities>();
+    Type::Register<Population>();
     Type::Register<ProducerViewController>();
+    Type::Register<RepairableViewController>();
+    Type::Register<RepairableViewModeController>();
     Type::Register<SetIconAsSprite>();
     Type::Register<TentSpawner>();
     Type::Register<TentTapeViewController>();
     Type::Register<TentViewController>();
     Type::Register<ComponentAnimator>();
     Type::Register<EntityStateViewController>();
+    Type::Register<UpgradeIncreasePrice>();
+    Type::Register<UpgradeMultiplyRecipeTime>();
+    Type::Register<UpgradeRecipeExp>();
+    Type::Register<UpgradeRecipeIncome>();
 
+    Hooks::BeforeFirstScene(CCRepairableController::Init);
+    Hooks::BeforeFirstScene(ComponentRepairableData::Init);
     Hooks::AfterFirstScene(NewsReport::Init);
+    Hooks::Reset(CCRepairableController::Preparing);
+    Hooks::Reset(ComponentRepairableData::ClearRegister);
     Hooks::Reset(ExShow::Reset);
 }
 

@@ -16,6 +16,7 @@
 #include "hud/dialogs/UIDialogPartKinds.h"
 #include "hud/dialogs/UIDialogProgressbar.h"
 #include "hud/display/NewShopItemsIndicator.h"
+#include "hud/display/PeopleIndicator.h"
 #include "hud/display/ScreenSafeAreaFitter.h"
 #include "hud/display/UIMainInterface.h"
 #include "hud/hints/UIBaseHint.h"
@@ -38,6 +39,7 @@ void RegisterHudTypes() {
     Type::Register<NeedResourcePreset>();
     Type::Register<NeedResourcesPresetEx>();
     Type::Register<NewShopItemsIndicator>();
+    Type::Register<PeopleIndicator>();
     Type::Register<ScreenSafeAreaFitter>();
     Type::Register<StorageUpgradePreset>();
     Type::Register<UIBaseHint>();
@@ -53,6 +55,7 @@ void RegisterHudTypes() {
     Type::Register<UIDialogText>();
     Type::Register<UIDialogVideo>();
     Type::Register<UIMainInterface>();
+    Type::Register<WorkPeopleIndicator>();
 
     Hooks::AfterFirstScene(FactoryBubbleCreator::Init);
 }

@@ -68,7 +68,7 @@ Shared<Item> PriceOf(const EntityBuildData* pack) {
 const EntityBuildData* ComponentShopData::GetPack(const Ref<Player>& player) const {
     const int count = CountOf(EntitiesOf(player).GetEntities(*Data()),
                               [](const EntityBase& entity) { return !entity.IsTemporary(); });
-    return GetPack(The(player).Level(), count, Population::Value());
+    return GetPack(The(player).Level(), count, Population::GetValue());
 }
 
 const EntityBuildData* ComponentShopData::GetPack(int level, int count, int population) const {
@@ -88,7 +88,7 @@ const EntityBuildData* ComponentShopData::GetPackLast(const Ref<Player>& player)
     const PlayerEntities& entities = EntitiesOf(player);
     const int count = CountOf(entities.GetEntities(*Data()), IsComplete) + CountStored(entities, *Data());
     CanBuyResult reasons{};
-    return GetPackLast(reasons, The(player).Level(), Population::Value(), count);
+    return GetPackLast(reasons, The(player).Level(), Population::GetValue(), count);
 }
 
 const EntityBuildData* ComponentShopData::GetPackLast(CanBuyResult& reasons, int level, int population,
@@ -122,7 +122,7 @@ const EntityBuildData* ComponentShopData::GetPackLast(CanBuyResult& reasons, int
 
 const EntityBuildData* ComponentShopData::GetPackClosest(const Ref<Player>& player) const {
     CanBuyResult reasons{};
-    return GetPackClosest(reasons, The(player).Level(), Population::Value());
+    return GetPackClosest(reasons, The(player).Level(), Population::GetValue());
 }
 
 const EntityBuildData* ComponentShopData::GetPackClosest(CanBuyResult& reasons, int level, int population) const {
@@ -146,9 +146,10 @@ CanBuyInfo ComponentShopData::CanBuy(const Ref<Player>& player) const {
     if (GetMinLevel() < 0) return CanBuyResult::FailNotBuyable;
 
     CanBuyResult reasons{};
-    const int level = The(player).Level(), population = Population::Value();
+    const int level = The(player).Level(), population = Population::GetValue();
     const int count = static_cast<int>(entities.GetEntities(*Data()).size());
     const EntityBuildData* const last = GetPackLast(reasons, level, population, count);
+    if (reasons == CanBuyResult::FailCustom) return {reasons, "FailPopulationLimit"};
     if (last == nullptr) return reasons;
     if (last->maxSelfCount >= 1 && count >= last->maxSelfCount) {
         reasons |= CanBuyResult::FailLimitReached;
@@ -177,7 +178,7 @@ Shared<Item> ComponentShopData::GetPrice(const Ref<Player>& player) const { retu
 
 Shared<Item> ComponentShopData::SellPrice(const Ref<Player>& player) const {
     const int count = static_cast<int>(EntitiesOf(player).GetEntities(*Data()).size());
-    return PriceOf(GetPack(The(player).Level(), count - 1, Population::Value()));
+    return PriceOf(GetPack(The(player).Level(), count - 1, Population::GetValue()));
 }
 
 int ComponentShopData::GetBuildTime(const Ref<Player>& player) const {

@@ -5,8 +5,10 @@
 
 #include "entities/production/ComponentJobQueue.h"
 #include "entities/registry/PlayerEntities.h"
+#include "entities/repair/ComponentRepairable.h"
 #include "entities/repair/IUnlockable.h"
 #include "entities/shop/ComponentShop.h"
+#include "items/experience/UnlockConditionLevel.h"
 #include "player/profile/Player.h"
 
 namespace Tolvar::SDK {
@@ -37,6 +39,15 @@ NewsReport& NewsReport::CreateReport(int level) {
         const auto* unlockable = dynamic_cast<const IUnlockable*>(&entity);
         return unlockable != nullptr && unlockable->GetUnlockLevel() == level;
     });
+    for (const Shared<EntityBase>& entity : PlayerEntities::Current()->GetEntities()) {
+        const auto repair = entity->GetData<ComponentRepairableData>();
+        if (!repair->IsRepairable() || ExUnlockConditionLevel::GetUnlockLevel(repair->RepairedRequired()) != level)
+            continue;
+        const auto isSameKind = [&](const Ref<EntityBase>& other) {
+            return &other->EntityData() == &entity->EntityData();
+        };
+        if (std::ranges::none_of(report.Unlocked, isSameKind)) report.Unlocked.emplace_back(entity.Get());
+    }
     return report;
 }
 

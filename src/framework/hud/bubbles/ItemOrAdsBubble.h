@@ -1,5 +1,6 @@
 #pragma once
 
+#include "entities/repair/IRepairableView.h"
 #include "items/inventory/ItemChange.h"
 #include "items/records/ItemData.h"
 #include "world/bubbles/BubbleIcon.h"
@@ -7,14 +8,6 @@
 namespace Tolvar::SDK {
 
 class Player;
-
-/// The view of an object that can be broken.
-class IRepairableView {
-public:
-    virtual ~IRepairableView() = default;
-    /// Returns false while the object is broken or being repaired.
-    virtual bool IsIntact() const = 0;
-};
 
 /// Shows a bubble while the player owns the item that an object needs, or else while a video for it is ready.
 class ItemOrAdsBubble : public Component {

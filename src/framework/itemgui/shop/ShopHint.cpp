@@ -3,16 +3,20 @@
 #include "core/data/NumberShortener.h"
 #include "core/localisation/ExLocalization.h"
 #include "core/localisation/Language.h"
+#include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Rect.h"
 #include "engine/input/Input.h"
 #include "engine/input/Screen.h"
 #include "engine/time/Time.h"
 #include "entities/base/EntityData.h"
+#include "entities/population/ComponentPopulations.h"
 #include "entities/production/ComponentJobQueue.h"
+#include "entities/production/EntityProducer.h"
 #include "gui/lists/GUIList.h"
 #include "gui/lists/IconPrefab.h"
 #include "gui/windows/GUIManager.h"
+#include "presentation/modes/ModeSwitcher.h"
 
 namespace Tolvar::SDK {
 
@@ -22,6 +26,12 @@ void ShopHint::Describe(TypeBuilder<ShopHint>& type) {
         .Field("descriptionItems", &ShopHint::descriptionItems)
         .Field("hintName", &ShopHint::hintName)
         .Field("produceText", &ShopHint::produceText)
+        .Field("iconContainer", &ShopHint::iconContainer)
+        .Field("icon", &ShopHint::icon)
+        .Field("hintDescription", &ShopHint::hintDescription)
+        .Field("populationContainer", &ShopHint::populationContainer)
+        .Field("populationDeltaCount", &ShopHint::populationDeltaCount)
+        .Field("populationDeltaPattern", &ShopHint::populationDeltaPattern)
         .Field("hintTransform", &ShopHint::hintTransform)
         .Field("cursorOffset", &ShopHint::cursorOffset)
         .Field("pivotBounds", &ShopHint::pivotBounds);
@@ -35,9 +45,13 @@ void ShopHint::Init(const Ref<EntityData>& kind, const SceneObject& row) {
     GetObject().SetActive(true);
     hintName->SetText(ExLocalization::CapitalLocalize(kind->Title()));
 
+    const bool isBusiness = kind->GetBehaviour().Is(Type::Of<EntityBusiness>());
+    const Ref<ComponentPopulationsData> population = isBusiness ? nullptr : ComponentPopulations::TryGetData(*kind);
+    ShowPopulation(*kind, population);
+
     descriptionItems->Clear();
     const auto jobs = kind->GetData<ComponentJobQueueData>();
-    const bool makesAnything = jobs && !jobs->RecipeList.empty();
+    const bool makesAnything = !population && jobs && !jobs->RecipeList.empty();
     produceText->SetActive(makesAnything);
     descriptionItems->GetObject().SetActive(makesAnything);
     if (makesAnything) {
@@ -48,6 +62,23 @@ void ShopHint::Init(const Ref<EntityData>& kind, const SceneObject& row) {
         }
     }
     SetPosition(row);
+}
+
+void ShopHint::ShowPopulation(const EntityData& kind, const Ref<ComponentPopulationsData>& data) const {
+    const bool addsPeople = data && data->AddPopulation > 0;
+    const int amount = addsPeople ? data->AddPopulation : data ? data->GetPopulationLimitInfo() : 0;
+    if (iconContainer) iconContainer->SetActive(static_cast<bool>(data));
+    if (icon) icon->SetSprite(kind.IconGUI());
+    if (hintDescription) {
+        hintDescription->GetObject().SetActive(amount > 0);
+        if (amount > 0) hintDescription->SetText(Language::Get(addsPeople ? "give_population" : "max_people"));
+    }
+    if (populationContainer) {
+        populationContainer->GetObject().SetActive(amount > 0);
+        populationContainer->SetMode(addsPeople ? 0 : 1);
+    }
+    if (populationDeltaCount)
+        populationDeltaCount->SetText(Language::Fill(populationDeltaPattern, std::array{std::to_string(amount)}));
 }
 
 void ShopHint::SetPosition(const SceneObject& row) const {

@@ -238,9 +238,9 @@ void ShopItem::Leave() {
              GUIController::AddButtonDefault(Language::Get("ok"), Action<>(ShopWindow::Instance().Get(), openShop))});
     };
     if (Mode() == Modes::NeedMaxPopulation) {
-        explain("maxPeopleLocale", "maxPeopleTextLocale", "Administration");
+        explain("maxPeopleLocale", "maxPeopleTextLocale", "public");
     } else if (Mode() == Modes::NeedPopulation) {
-        explain("workPeopleLocale", "workPeopleTextLocale", "House");
+        explain("workPeopleLocale", "workPeopleTextLocale", "homes");
     } else {
         BuyEntity(true);
     }

@@ -21,7 +21,8 @@ public:
         }
     })";
 
-    explicit TestMapObjects(const std::string& records = MapRecords) : TestEntities(records) {
+    explicit TestMapObjects(const std::string& records = MapRecords, void (*registerOthers)() = nullptr)
+        : TestEntities(records, registerOthers) {
         Write("NodeCheckers.json",
               R"({"type": "Tolvar.SDK.Entities.NodeCheckers", "all": [{"type": "NodeCheckerFree"}]})");
         Write("MapSettings.json", R"({"type": "Tolvar.SDK.World.MapSettings", "tagSettings": {"Normal": {}}})");

@@ -73,11 +73,10 @@ TEST_F(EntityProducerTest, GivesBackWhatWasPaidForAJobThatItCanNoLongerTake) {
 TEST_F(EntityProducerTest, StandsStillWhileItIsBroken) {
     EntityProducer& bakery = town.Build("bakery");
     town.Give("wood", 2);
-    bakery.RepairableData()->isRepairable = true;
-    bakery.RepairableData()->isRepaired = false;
+    TestItems::Fill(*bakery.RepairableData(), R"({"isRepairable": true})");
     EXPECT_FALSE(bakery.StartJob());
     EXPECT_EQ(ComponentJobQueue::IsProduceable(town.Kind("cake")), ComponentJobQueue::ProduceableResult::Unavailable);
-    bakery.RepairableData()->isRepaired = true;
+    bakery.RepairableData()->SetRepaired(true);
     EXPECT_TRUE(bakery.StartJob());
 }
 

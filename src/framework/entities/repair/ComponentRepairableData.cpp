@@ -1,0 +1,162 @@
+#include <algorithm>
+#include <unordered_map>
+
+#include "core/data/JSONHelper.h"
+#include "core/runtime/Clocks.h"
+#include "core/runtime/Delay.h"
+#include "entities/base/EntityBase.h"
+#include "entities/map/ComponentMapObject.h"
+#include "entities/repair/ComponentRepairable.h"
+#include "player/profile/Player.h"
+
+namespace Tolvar::SDK {
+
+void ComponentRepairableData::Describe(TypeBuilder<ComponentRepairableData>& type) {
+    type.Name("Tolvar.SDK.Entities.ComponentRepairableData")
+        .Base<ComponentData>()
+        .Field("isRepairable", &ComponentRepairableData::isRepairable)
+        .Field("hiddenBeforeUnlocked", &ComponentRepairableData::hiddenBeforeUnlocked)
+        .Field("repairingDataPacks", &ComponentRepairableData::repairingDataPacks);
+}
+
+void ComponentRepairableData::BuildPrice::Describe(TypeBuilder<BuildPrice>& type) {
+    type.Field("maxCount", &BuildPrice::maxCount)
+        .Field("repairedRequired", &BuildPrice::repairedRequired)
+        .Field("dialogTitleTag", &BuildPrice::dialogTitleTag)
+        .Field("useDialogMob", &BuildPrice::useDialogMob)
+        .Field("mobTag", &BuildPrice::mobTag)
+        .Field("mobID", &BuildPrice::mobID)
+        .Field("startAnimation", &BuildPrice::startAnimation)
+        .Field("StartPrice", &BuildPrice::StartPrice)
+        .Field("FinalizePrice", &BuildPrice::FinalizePrice)
+        .Field("time", &BuildPrice::time)
+        .Field("Rewards", &BuildPrice::Rewards);
+}
+
+// The register --------------------------------------------------------------------------------------------------------
+
+namespace {
+
+std::unordered_map<int, ComponentRepairableData::Repaired> repairedComponentsDictionary;
+
+}  // namespace
+
+void ComponentRepairableData::Init() {
+    Player::OnBeforeLoad.Remove<&ClearRegister>();
+    Player::OnBeforeLoad.Add<&ClearRegister>();
+}
+
+void ComponentRepairableData::ClearRegister() { repairedComponentsDictionary.clear(); }
+
+const ComponentRepairableData::Repaired& ComponentRepairableData::GetRepairedComponents(int recordId) {
+    return repairedComponentsDictionary[recordId];
+}
+
+void ComponentRepairableData::MarkAsRepaired(ComponentRepairableData& data) {
+    repairedComponentsDictionary[data.Entity()->EntityData().ID()].insert(&data);
+}
+
+// State and packs -----------------------------------------------------------------------------------------------------
+
+void ComponentRepairableData::SetRepaired(bool value) {
+    isRepaired = value;
+    if (isRepaired) MarkAsRepaired(*this);
+}
+
+void ComponentRepairableData::SetRepairingFinishTime(int64_t time) {
+    repairingFinishTime = time;
+    if (time > 0) MarkAsRepaired(*this);
+}
+
+bool ComponentRepairableData::IsRepairTimeout() const { return IsRepairing() && repairingFinishTime < Clocks::time; }
+
+bool ComponentRepairableData::IsUnlockable() {
+    const BuildPrice* const pack = RepairingData();
+    return isRepairable && pack != nullptr && pack->StartPrice.empty() && pack->FinalizePrice.empty();
+}
+
+const ComponentRepairableData::BuildPrice* ComponentRepairableData::GetRepairedDataPack(int count) const {
+    if (repairingDataPacks.empty()) return nullptr;
+    const auto found = std::ranges::find_if(
+        repairingDataPacks, [count](const BuildPrice& pack) { return pack.maxCount > count || pack.maxCount < 0; });
+    return found != repairingDataPacks.end() ? &*found : &repairingDataPacks.front();
+}
+
+const ComponentRepairableData::BuildPrice* ComponentRepairableData::RepairingData() {
+    if (repairingDataPacks.empty()) return nullptr;
+    if (isRepaired || repairingFinishTime > 0 || !Entity()) return &repairingDataPacks.front();
+    const int count = GetRepairedCount(Entity()->EntityData().ID());
+    if (repairingData == nullptr || count >= repairingData->maxCount) {
+        repairingData = GetRepairedDataPack(count);
+        if (View()) Watch(repairingData->repairedRequired);
+    }
+    return repairingData;
+}
+
+Shared<UnlockCondition> ComponentRepairableData::RepairedRequired() {
+    const BuildPrice* const pack = RepairingData();
+    return pack != nullptr ? pack->repairedRequired : nullptr;
+}
+
+// The view ------------------------------------------------------------------------------------------------------------
+
+void ComponentRepairableData::Watch(const Shared<UnlockCondition>& condition) {
+    if (watched == condition) return;
+    if (watched) {
+        watched->OnUnlocked().Remove<&ComponentRepairableData::CheckUnlock>(this);
+        watched->Unsubscribe();
+    }
+    watched = condition;
+    if (!watched) return;
+    watched->Init(Player::Active());
+    watched->OnUnlocked().Add<&ComponentRepairableData::CheckUnlock>(this);
+}
+
+void ComponentRepairableData::CheckUnlock() { ComponentRepairable::CheckState(*Entity()); }
+
+void ComponentRepairableData::ChangeVisibility(bool visible) {
+    constexpr uint8_t Priority = 100;
+    const auto map = Entity()->GetData<ComponentMapObjectData>();
+    map->IsClickableSet(this, visible, Priority);
+    const Ref<SceneObject> object = View();
+    if (!object || object->IsActive() == visible) return;
+    object->SetActive(visible);
+    // A hidden view has left the map and must occupy its cells again.
+    if (visible) map->OnViewEnable(*object);
+}
+
+void ComponentRepairableData::OnViewEnable(SceneObject& shown) {
+    ComponentData::OnViewEnable(shown);
+    if (!IsBroken()) return;
+    Watch(RepairedRequired());
+    CheckUnlock();
+    if (!IsBroken() || !hiddenBeforeUnlocked) return;
+    ChangeVisibility(!IsUnlockable() && (IsRepairing() || ComponentRepairable::PackUnlocked(*this)));
+}
+
+void ComponentRepairableData::OnViewDisable() {
+    ComponentData::OnViewDisable();
+    Watch(nullptr);
+}
+
+void ComponentRepairableData::OnDestroy() {
+    if (IsRepairing()) Delay::RemoveQueue(this);
+}
+
+// Saving --------------------------------------------------------------------------------------------------------------
+
+Shared<JsonObject> ComponentRepairableData::Serialize() const {
+    if (!isRepairable) return nullptr;
+    const auto saved = MakeShared<JsonObject>();
+    saved->Set("isr", isRepaired ? "1" : "0");
+    saved->Set("rtm", repairingFinishTime);
+    return saved;
+}
+
+void ComponentRepairableData::Deserialize(const Shared<JsonObject>& saved) {
+    SetRepaired(JSONHelper::Get(saved, "isr", 0) == 1);
+    SetRepairingFinishTime(JSONHelper::Get<int64_t>(saved, "rtm", 0));
+    if (isRepaired) ComponentRepairable::CallRepairEvent(*Entity());
+}
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,168 @@
+#include "entities/repair/CCRepairableView.h"
+#include "entities/repair/ComponentRepairable.h"
+#include "entities/repair/RepairableViewController.h"
+#include "entities/shop/NewsReport.h"
+#include "entities/TestBuildings.h"
+
+namespace Tolvar::SDK {
+
+namespace {
+
+/// The records whose names end in "cc" use the custom component, and the others the component kind.
+class RepairTest : public TestBuildings {
+protected:
+    RepairTest()
+        : TestBuildings(R"({
+            "well": {"id": 1, "view": "views/house", "components": {"Repairable": {"isRepairable": true,
+                "repairingDataPacks": [{"StartPrice": ["items#wood 2"], "FinalizePrice": ["items#bread"], "time": 60}]}}},
+            "well-cc": {"id": 2, "view": "views/house", "behaviour": {"type": "EntityBase", "customComponents": [
+                {"type": "CCRepairable", "repairingDataPacks": [
+                    {"startPrice": ["items#wood 2"], "finalizePrice": ["items#bread"], "buildTime": 60}]}]}},
+            "gate": {"id": 3, "view": "views/house", "components": {"Repairable": {"isRepairable": true,
+                "repairingDataPacks": [{"StartPrice": ["items#wood 2"], "FinalizePrice": ["items#bread"]}]}}},
+            "gate-cc": {"id": 4, "view": "views/house", "behaviour": {"type": "EntityBase", "customComponents": [
+                {"type": "CCRepairable", "repairingDataPacks": [
+                    {"startPrice": ["items#wood 2"], "finalizePrice": ["items#bread"]}]}]}},
+            "rails": {"id": 5, "view": "views/house", "components": {"Repairable": {"isRepairable": true,
+                "hiddenBeforeUnlocked": true, "repairingDataPacks": [
+                    {"time": 10, "repairedRequired": {"type": "UnlockConditionLevel", "requiredLevel": 3}}]}}},
+            "hut": {"id": 6, "components": {"Repairable": {"isRepairable": true,
+                "repairingDataPacks": [{"maxCount": 1, "time": 1}, {"maxCount": 2, "time": 2}]}}},
+            "hut-cc": {"id": 7, "behaviour": {"type": "EntityBase", "customComponents": [{"type": "CCRepairable",
+                "repairingDataPacks": [{"startPrice": ["items#wood"], "buildTime": 1},
+                                       {"startPrice": ["items#wood"], "buildTime": 2}]}]}}
+        })") {
+        EntityBase::OnEntityVisibility.Add(&listener, [](EntityView& view, bool isShown) {
+            if (!isShown) return;
+            EntityBase& entity = *view.Entity();
+            if (CCRepairableController::IsRepairable(entity)) {
+                view.GetObject().Add<CCRepairableTentView>().Init(entity, entity.EntityData());
+            } else {
+                view.GetObject().Add<RepairableViewController>().Init(entity, entity.EntityData());
+            }
+        });
+        ComponentRepairable::OnRepairFinished.Add(&listener, [this] { isReported = true; });
+        CCRepairableController::OnRepairFinished.Add(&listener, [this] { isReported = true; });
+    }
+
+    static bool IsBroken(const EntityBase& entity) {
+        return entity.GetData<ComponentRepairableData>()->IsBroken() ||
+               CCRepairableController::GetRepairState(entity) != CCRepairable::State::Complete;
+    }
+    void StartOver(const char* record) {
+        Load({});
+        Give("wood", 5);
+        Give("bread", 5);
+        Put(record, {});
+        Step(5);
+        isReported = false;
+    }
+
+    bool isReported = false;
+};
+
+TEST_F(RepairTest, EachPriceIsPaidOnceWithARestartInEveryState) {
+    for (const char* record : {"well", "well-cc"}) {
+        for (const int secondsClosed : {10, 100}) {
+            SCOPED_TRACE(fmt::format("{}, closed for {} s", record, secondsClosed));
+            StartOver(record);
+            Restart();
+            Tap(The(record));
+            const Action<> start = TakeButton();
+            start();
+            start();
+            Restart(secondsClosed);
+            EXPECT_EQ(isReported, secondsClosed > 60);
+            Wait(60);
+            EXPECT_TRUE(isReported);
+            Restart();
+            EXPECT_TRUE(IsBroken(The(record)));
+            Tap(The(record));
+            const Action<> complete = TakeButton();
+            complete();
+            complete();
+            Restart();
+            Tap(The(record));
+            EXPECT_TRUE(dialog.empty());
+            EXPECT_FALSE(IsBroken(The(record)));
+            EXPECT_EQ(Count("wood"), 3);
+            EXPECT_EQ(Count("bread"), 4);
+        }
+    }
+}
+
+TEST_F(RepairTest, GemsSkipTheTime) {
+    for (const char* record : {"well", "well-cc"}) {
+        SCOPED_TRACE(record);
+        StartOver(record);
+        Give("gem", 5);
+        Tap(The(record));
+        TakeButton()();
+        Tap(The(record));
+        timer.value().speedUp();
+        timer.value().speedUp();
+        EXPECT_EQ(Count("gem"), 3);
+        Tap(The(record));
+        TakeButton()();
+        EXPECT_FALSE(IsBroken(The(record)));
+    }
+}
+
+TEST_F(RepairTest, DecliningTheSecondPriceKeepsTheFirst) {
+    for (const char* record : {"gate", "gate-cc"}) {
+        SCOPED_TRACE(record);
+        StartOver(record);
+        Tap(The(record));
+        TakeButton()();
+        Restart();
+        Tap(The(record));
+        TakeButton()();
+        EXPECT_FALSE(IsBroken(The(record)));
+        EXPECT_EQ(Count("wood"), 3);
+    }
+}
+
+TEST_F(RepairTest, AHiddenFreeRepairStartsAtItsLevelAndAppearsWhenDone) {
+    StartOver("rails");
+    Make("rails", {4, 0, 4});
+    EntityBase& rails = The("rails");
+    const auto data = rails.GetData<ComponentRepairableData>();
+    EXPECT_FALSE(rails.ViewGameObject()->IsActive());
+    EXPECT_TRUE(NewsReport::CreateReport(2).Unlocked.empty());
+    EXPECT_EQ(NewsReport::CreateReport(3).Unlocked.size(), 1u);
+
+    Get().SetLevel(3);
+    Player::OnLevelUp.Raise(Get());
+    Step(2);
+    EXPECT_TRUE(data->IsRepairing());
+    Wait(11);
+    ComponentRepairable::RepairComplete(rails);
+    EXPECT_TRUE(rails.ViewGameObject()->IsActive());
+    EXPECT_FALSE(CellsOf(*rails.GetData<ComponentMapObjectData>()).empty());
+}
+
+TEST_F(RepairTest, ThePackDependsOnTheNumberRepaired) {
+    std::vector<int> times, customTimes;
+    for (int repaired = 0; repaired < 4; ++repaired) {
+        const auto data = Make("hut").GetData<ComponentRepairableData>();
+        times.push_back(data->RepairingData()->time);
+        data->SetRepaired(true);
+
+        EntityBase& hut = Make("hut-cc");
+        const auto* pack = CCRepairableController::GetRepairData(hut)->RepairingData();
+        customTimes.push_back(pack != nullptr ? pack->buildTime : 0);
+        CCRepairableController::MarkAsRepaired(hut);
+    }
+    EXPECT_EQ(times, std::vector({1, 2, 1, 1}));
+    EXPECT_EQ(customTimes, std::vector({1, 1, 2, 0}));
+}
+
+TEST_F(RepairTest, AnUnknownSavedPackIndexSelectsTheFirstPack) {
+    const auto data = CCRepairableController::GetRepairData(Make("hut-cc"));
+    data->Deserialize(Json::Read(R"({"rt": 5, "rp": 9})").To<Shared<JsonObject>>());
+    EXPECT_EQ(data->RepairingData()->buildTime, 1);
+}
+
+}  // namespace
+
+}  // namespace Tolvar::SDK
