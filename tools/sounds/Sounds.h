@@ -18,6 +18,8 @@ Track Splash();
 Track Cow();
 Track Hen();
 Track Oven();
+Track VanStarts();
+Track VanHorn();
 
 // These tracks loop.
 Track Morning();

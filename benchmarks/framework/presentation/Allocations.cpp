@@ -11,9 +11,13 @@ thread_local size_t allocations = 0;
 
 size_t CountAllocations() { return allocations; }
 
-void* operator new(size_t size) {
+// The sanitizer has its own version of each form, so all forms that end in the `delete` below must be replaced.
+void* operator new(size_t size, const std::nothrow_t&) noexcept {
     ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
+    return std::malloc(size);
+}
+void* operator new(size_t size) {
+    if (void* memory = operator new(size, std::nothrow)) return memory;
     throw std::bad_alloc();
 }
 void operator delete(void* memory) noexcept { std::free(memory); }

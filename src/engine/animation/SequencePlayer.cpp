@@ -27,6 +27,7 @@ void SequencePlayer::Play() {
     isPaused = false;
     if (isPlaying || !sequence || !IsActiveAndEnabled()) return;
     isPlaying = true;
+    playsOnce = false;
     time = 0;
     NoteBeginning();
     tracks.clear();
@@ -34,6 +35,11 @@ void SequencePlayer::Play() {
         if (track) tracks.push_back(CopyOf(track));
     }
     Show(0);
+}
+
+void SequencePlayer::PlayOnce() {
+    Play();
+    playsOnce = true;
 }
 
 void SequencePlayer::Stop() {
@@ -55,7 +61,7 @@ void SequencePlayer::OnDisable() {
 void SequencePlayer::Animate(double seconds) {
     if (!IsPlaying() || seconds == 0) return;
     const double length = sequence ? sequence->Length() : 0;
-    const bool loops = sequence && sequence->Loops() && length > 0;
+    const bool loops = !playsOnce && sequence && sequence->Loops() && length > 0;
     const bool isAtEnd = time + seconds >= length;
     const double left = length - time;
     time = isAtEnd ? length : time + seconds;

@@ -22,6 +22,8 @@ public:
     /// Starts from the beginning and applies the first pose at once, or resumes after a pause. Does nothing while the
     /// player is disabled.
     void Play();
+    /// Like `Play`, but stops at the end even if the sequence loops.
+    void PlayOnce();
     void Pause() { isPaused = true; }
     void Stop();
     bool IsPlaying() const { return isPlaying && !isPaused; }
@@ -50,7 +52,7 @@ private:
 
     std::vector<Shared<SequenceTrack>> tracks;  // copies of the sequence's tracks
     double time = 0;
-    bool isPlaying = false, isPaused = false;
+    bool isPlaying = false, isPaused = false, playsOnce = false;
 };
 
 }  // namespace Engine

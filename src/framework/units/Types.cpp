@@ -7,6 +7,7 @@
 #include "units/appearance/MobPrefabPool.h"
 #include "units/appearance/UnitAppearance2D.h"
 #include "units/vehicles/Vehicle.h"
+#include "units/vehicles/VehicleSounds.h"
 #include "units/vehicles/VehicleViewController.h"
 #include "units/walking/Approach.h"
 #include "units/walking/TownUnit.h"
@@ -41,6 +42,7 @@ void RegisterUnitTypes() {
     Type::Register<UnitTurnNode>();
     Type::Register<Vehicle>();
     Type::Register<VehiclePath>();
+    Type::Register<VehicleSounds>();
     Type::Register<VehicleViewController>();
 
     Hooks::Reset(MobPrefabPool::ResetPrefabPool);

@@ -1,5 +1,7 @@
 #include <benchmark/benchmark.h>
 
+#include <chrono>
+
 #include "engine/frame/FrameLoop.h"
 #include "engine/navigation/NavObstacle.h"
 #include "engine/navigation/NavSurface.h"
@@ -30,7 +32,7 @@ void PathAcrossTown(benchmark::State& state) {
 }
 BENCHMARK(PathAcrossTown)->Unit(benchmark::kMicrosecond);
 
-/// A frame in which a building moves on the corner of four tiles, which is as much as any frame of a rebuild does.
+/// A frame in which a building moves on the corner of four tiles.
 void FrameWithMovedBuilding(benchmark::State& state) {
     BuildWalkableTown();
     SceneObject& house = SceneObject::Create("moved");
@@ -42,6 +44,29 @@ void FrameWithMovedBuilding(benchmark::State& state) {
     FrameLoop::Stop();
 }
 BENCHMARK(FrameWithMovedBuilding)->Unit(benchmark::kMicrosecond);
+
+/// The longest frame of a rebuild, including the first, which paints one box for each of the town's cells.
+void LongestFrameOfMeshRebuild(benchmark::State& state) {
+    NavSurface& surface = BuildWalkableTown();
+    std::vector<NavBox> boxes = TownGround;
+    for (int i = 0; i < 64 * 64; ++i) {
+        const Vec3 middle{static_cast<float>(i % 64) - 31.5f, 0, static_cast<float>(i / 64) - 31.5f};
+        boxes.push_back({middle, {1, 0, 1}, i % 8 == 0 ? 2 : 0});
+    }
+    using Clock = std::chrono::steady_clock;
+    for (auto _ : state) {
+        std::chrono::duration<double> longest{};
+        Clock::time_point begin = Clock::now();
+        for (const auto rebuild = surface.Start(surface.BuildGradually(boxes)); rebuild.IsRunning();) {
+            FrameLoop::Step(1.0 / 60);
+            const Clock::time_point end = Clock::now();
+            longest = std::max<std::chrono::duration<double>>(longest, end - std::exchange(begin, end));
+        }
+        state.SetIterationTime(longest.count());
+    }
+    FrameLoop::Stop();
+}
+BENCHMARK(LongestFrameOfMeshRebuild)->UseManualTime()->Iterations(10)->Unit(benchmark::kMicrosecond);
 
 void TwoHundredNavigatingWalkers(benchmark::State& state) {
     BuildWalkableTown();

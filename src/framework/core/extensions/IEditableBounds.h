@@ -5,6 +5,7 @@
 #include "engine/objects/Ref.h"
 
 namespace Engine {
+class NavObstacle;
 class SceneObject;
 class Shape;
 }  // namespace Engine
@@ -36,9 +37,11 @@ public:
     static void ApplySize(IEditableBounds& editable, const SizeInfo& info) { editable.SetSize(info); }
     /// Resizes the shape and stands it on `info.Center`.
     static void ApplySize(Shape& shape, const SizeInfo& info);
+    /// Resizes the obstacle to a height of at least 0.1 and stands it on `info.Center`.
+    static void ApplySize(NavObstacle& obstacle, const SizeInfo& info);
     /// Resizes everything in the hierarchy of `info.Root` except `exclude`, inactive objects included.
     static void ApplyToChildren(const SizeInfo& info, const IEditableBounds* exclude = nullptr);
-    /// Returns whether the hierarchy holds an active shape, or any editable bounds other than `exclude`.
+    /// Returns whether the hierarchy holds an active shape or obstacle, or any editable bounds other than `exclude`.
     static bool GotChildren(const SceneObject& root, const IEditableBounds* exclude = nullptr);
 };
 

@@ -3,6 +3,7 @@
 #include "core/localisation/ExLocalization.h"
 #include "core/localisation/Language.h"
 #include "engine/assets/Template.h"
+#include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/widgets/Button.h"
 #include "entities/base/EntityData.h"
@@ -16,7 +17,8 @@ void UIDialogMob::Describe(TypeBuilder<UIDialogMob>& type) {
         .Field("mobBubble", &UIDialogMob::mobBubble)
         .Field("mobBubbleText", &UIDialogMob::mobBubbleText)
         .Field("mobNameText", &UIDialogMob::mobNameText)
-        .Field("prefabPool", &UIDialogMob::prefabPool);
+        .Field("prefabPool", &UIDialogMob::prefabPool)
+        .Field("portrait", &UIDialogMob::portrait);
 }
 
 void UIDialogMob::Init(UIDialog&, const GUIController::DialogElement& element) {
@@ -30,9 +32,15 @@ void UIDialogMob::Init(UIDialog&, const GUIController::DialogElement& element) {
     const bool hasAnimation = speaker != nullptr && data.animation.find_first_not_of(" \t\r\n") != std::string::npos;
     prefabPool->Init(figure, hasAnimation ? StringHashed(data.animation) : prefabPool->FirstAnimation());
 
-    if (!mobNameText) return;
     const Ref<EntityData> record = characters && figure ? characters->GetFromPrefab(*figure) : nullptr;
-    mobNameText->SetText(record ? ExLocalization::CapitalLocalize(record->Title()) : "");
+    if (mobNameText) mobNameText->SetText(record ? ExLocalization::CapitalLocalize(record->Title()) : "");
+    if (!portrait || !record || !record->Icon()) return;
+    if (!replacedPicture) replacedPicture = portrait->GetSprite();
+    portrait->SetSprite(record->Icon());
+}
+
+void UIDialogMob::OnDisable() {
+    if (portrait && replacedPicture) portrait->SetSprite(std::exchange(replacedPicture, nullptr));
 }
 
 void UIDialogMobButton::Describe(TypeBuilder<UIDialogMobButton>& type) {
@@ -52,6 +60,7 @@ void UIDialogMobButton::Init(UIDialog& dialog, const GUIController::DialogElemen
 
 // Releases whatever the click handler has captured.
 void UIDialogMobButton::OnDisable() {
+    UIDialogMob::OnDisable();
     if (mobBubbleButton) mobBubbleButton->OnClick.Clear();
 }
 

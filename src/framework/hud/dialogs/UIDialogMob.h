@@ -4,7 +4,9 @@
 
 namespace Engine {
 class Button;
-}
+class Image;
+class Sprite;
+}  // namespace Engine
 
 namespace Tolvar::SDK {
 
@@ -16,12 +18,16 @@ public:
     static void Describe(TypeBuilder<UIDialogMob>& type);
 
     void Init(UIDialog& dialog, const GUIController::DialogElement& element) override;
+    /// Overrides must call the base.
+    void OnDisable() override;
 
 private:
     Ref<SceneObject> mobBubble;
     Ref<Label> mobBubbleText;
     Ref<Label> mobNameText;  // Optional.
     Ref<MobPrefabPool> prefabPool;
+    Ref<Image> portrait;  // Optional. It shows the speaker's icon for as long as this part is shown.
+    Ref<Sprite> replacedPicture;
 };
 
 /// A speaker whose bubble has a button. The button doesn't close the dialog.

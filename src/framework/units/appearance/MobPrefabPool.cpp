@@ -94,6 +94,7 @@ void MobPrefabPool::ShowAgain() {
 }
 
 void MobPrefabPool::OnDisable() {
+    delayedInitRoutine.Stop();
     if (autoDespawn) Push();
 }
 

@@ -100,8 +100,10 @@ void Vehicle::OnCreate() {
 
     PathInCache = Prepare(pathIn);
     if (!PathInCache) return Log::Error("Path is null for {}", Name());
-    PathOutCache = pathOut ? Prepare(pathOut) : MakeShared<PathData>(pathIn->ReverseNodes());
-    PathSpeedUpCache = pathSpeedUp ? Prepare(pathSpeedUp) : PathInCache;
+    PathOutCache = Prepare(pathOut);
+    if (!PathOutCache) PathOutCache = MakeShared<PathData>(pathIn->ReverseNodes());
+    PathSpeedUpCache = Prepare(pathSpeedUp);
+    if (!PathSpeedUpCache) PathSpeedUpCache = PathInCache;
     GetObject().SetPosition(pathIn->Item(0));
 }
 

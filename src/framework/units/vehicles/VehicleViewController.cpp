@@ -186,7 +186,7 @@ void TimelineVehicleViewController::StartPath(VehicleViewController& vehicle, Ve
     if (!isTimelinePath) return VehicleViewController::StartPath(vehicle, route);
     activePath = &route;
     isMove = true;
-    director->Play();
+    director->PlayOnce();
 }
 
 void TimelineVehicleViewController::StopPath(VehicleViewController& vehicle, VehiclePath& route) {

@@ -16,7 +16,8 @@ class UnitAppearance;
 class UnitPath;
 class UnitPathPosition;
 
-/// A character that walks around, such as a citizen, a cow or a pet. It moves in straight lines and ignores obstacles.
+/// A character that walks around, such as a citizen, a cow or a pet. It moves in straight lines; `TownUnit` goes
+/// around obstacles.
 class Unit : public Component, public IEarlyEntityView, public IEntityView, public IDisableInGUI {
 public:
     static void Describe(TypeBuilder<Unit>& type);

@@ -7,6 +7,7 @@
 #include "core/extensions/IEditableBounds.h"
 #include "core/TestCore.h"
 #include "engine/drawing/Camera.h"
+#include "engine/navigation/NavObstacle.h"
 #include "engine/physics/Shape.h"
 
 namespace Tolvar::SDK {
@@ -76,6 +77,13 @@ TEST(IEditableBounds, ResizesTheWholeHierarchy) {
     EXPECT_EQ(box.Size(), (Vec3{4, 2, 3}));
     EXPECT_EQ(box.Center(), (Vec3{1, 1, 0}));
     EXPECT_EQ(capsule.Radius(), 5);
+
+    SceneObject& fence = SceneObject::Create("fence");
+    const auto& obstacle = fence.Add<NavObstacle>();
+    EXPECT_TRUE(IEditableBounds::GotChildren(fence));
+    IEditableBounds::ApplyToChildren({{1, 0, 0}, {3, 0, 4}, true, &fence, IEditableBounds::RootFlipMode::Rotate});
+    EXPECT_EQ(obstacle.Size(), (Vec3{4, 0.1f, 3}));
+    EXPECT_EQ(obstacle.Center(), (Vec3{1, 0.05f, 0}));
 }
 
 TEST(ExGameObject, FindsNamesAndCopiesComponents) {

@@ -1,7 +1,9 @@
 #include "core/runtime/AudioController.h"
 #include "core/runtime/Delay.h"
+#include "engine/canvas/Rect.h"
 #include "presentation/animators/BatchAnimators.h"
 #include "presentation/animators/SkeletonSwitches.h"
+#include "presentation/animators/TweenAnchoredPosition.h"
 #include "presentation/animators/WiggleObject.h"
 #include "presentation/BuiltObjects.h"
 #include "presentation/modes/ModeSwitcher.h"
@@ -78,6 +80,28 @@ TEST_F(SkeletonSwitches, NewChainCancelsTheOldFollowUpAndEventsSound) {
     Step(30, 0.1);
     EXPECT_EQ(player->Playing(), player->Find("short"));
     EXPECT_EQ(sounds, "step 0.5");
+}
+
+using MovedObjects = BuiltObjects;
+
+TEST_F(MovedObjects, AnAnchoredTweenKeepsItsLockedAxisAndJumpsWithoutADuration) {
+    SceneObject& object = Build(R"({"components": [{"type": "Rect", "anchoredPosition": [10, 5]}]})");
+    TweenAnchoredPosition& tween = TweenAnchoredPosition::Begin(object, 1, {30, 50});
+    tween.LockY = true;
+    Step(5, 0.1);
+    EXPECT_NEAR(tween.value().x, 20, 1);
+    Step(7, 0.1);
+    EXPECT_EQ(tween.value(), (Vec2{30, 5}));
+    TweenAnchoredPosition::Begin(object, 0, {-4, 0});
+    EXPECT_EQ(tween.value(), (Vec2{-4, 5}));
+}
+
+TEST_F(MovedObjects, ALookAtStretchesToItsTargetUnderAScaledParent) {
+    SceneObject& parent = Build(R"({"scale": [2, 2, 2], "children": [
+        {"name": "rope", "components": [{"type": "LookAtRealtimeEx", "Target": "#hook"}]},
+        {"name": "hook", "key": "hook", "position": [3, 0, 4]}]})");
+    Step(1, 0.1);
+    EXPECT_LT(Distance(parent.Child("rope")->ToWorld().Point(Forward), parent.Child("hook")->Position()), 0.01f);
 }
 
 }  // namespace

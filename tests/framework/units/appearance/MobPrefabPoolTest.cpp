@@ -1,3 +1,5 @@
+#include "engine/drawing/Material.h"
+#include "engine/drawing/SpriteView.h"
 #include "units/appearance/MobPrefabPool.h"
 #include "units/TestYard.h"
 
@@ -23,6 +25,25 @@ TEST(MobPrefabPoolTest, SharesReleasedCopiesAndSkipsDeadOnes) {
     second.Deinit();
     second.GetObject().DestroyNow();
     EXPECT_TRUE(first.Init(cow)->IsActiveInScene());
+}
+
+TEST(MobPrefabPoolTest, ShowsItsDefaultOnlyWhileEnabledAndReleasesItInItsOwnColours) {
+    TestYard yard;
+    yard.Write("tree.json", R"({"object": {"name": "tree", "components": [{"type": "SpriteView"}]}})");
+    yard.Write("display.json", R"({"object": {"components": [{"type": "MobPrefabPool", "prefabDefault": "tree"}]}})");
+    MobPrefabPool& display = *Assets::Get<Template>("display")->Spawn().Find<MobPrefabPool>();
+    display.SetEnabled(false);
+    yard.StepSeconds(0.5);
+    EXPECT_FALSE(display.CurrentPrefab());
+
+    display.SetEnabled(true);
+    const Ref<SpriteView> view = display.CurrentPrefab()->Find<SpriteView>();
+    const Ref<Material> original = view->GetMaterial();
+    const Owned<Material> grey = MakeOwned<Material>();
+    display.ReColor(grey.Get());
+    EXPECT_EQ(view->GetMaterial(), grey.Get());
+    display.Deinit();
+    EXPECT_EQ(view->GetMaterial(), original);
 }
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "core/runtime/AudioController.h"
 #include "units/TestYard.h"
 #include "units/vehicles/Vehicle.h"
 #include "units/vehicles/VehicleViewController.h"
@@ -55,6 +56,32 @@ TEST(Vehicles, ComesBackByItselfAndCanBeSummonedAtOnce) {
     yard.StepSeconds(2);
     EXPECT_TRUE(vehicle.Available());
     EXPECT_EQ(returns, 1);
+}
+
+TEST(Vehicles, ATimelineRoutePlaysOnceWithItsSounds) {
+    TestYard yard;
+    yard.Write("drive.json",
+               R"({"type": "AnimationClip", "tracks": [{"field": "position.x", "curve": [[0, 1], [1, 5]]}]})");
+    yard.Write("trip.json", R"({"type": "Sequence", "loops": true, "tracks": [
+        {"type": "ClipTrack", "blocks": [{"length": 1, "clip": "drive"}]}]})");
+    SceneObject& car = SpawnVehicle(yard, R"({"type": "SequencePlayer", "key": "director"},
+        {"type": "TimelineVehicleViewController", "director": "#director"},
+        {"type": "VehiclePath", "timelineAnimation": "trip"},
+        {"type": "VehicleSounds", "startSound": "vroom", "finishSound": "toot"})");
+    VehicleViewController& view = *car.Find<VehicleViewController>();
+    std::string heard;
+    AudioController::OnAudioRequested3D.Add(&car, [&](std::string_view sound) { heard += std::string(sound) + " "; });
+
+    VehicleController::Warp(view, *car.Find<VehiclePath>());
+    yard.StepSeconds(2);
+    EXPECT_FLOAT_EQ(car.Position().x, 1);
+    VehicleController::StartPath(view, *car.Find<VehiclePath>());
+    yard.StepSeconds(0.5);
+    EXPECT_TRUE(view.IsMove());
+    yard.StepSeconds(2);
+    EXPECT_FALSE(view.IsMove());
+    EXPECT_FLOAT_EQ(car.Position().x, 5);
+    EXPECT_EQ(heard, "vroom toot ");
 }
 
 }  // namespace

@@ -1,0 +1,45 @@
+#include "Sounds.h"
+
+namespace Sounds {
+
+// A small engine starts, speeds up and fades into the distance. Each firing rings the exhaust.
+Track VanStarts() {
+    constexpr double Length = 2.4;
+    Track track(Length + 0.3);
+    Engine::Random random(9);
+    for (double time = 0.01; time < Length;) {
+        const double share = time / Length;
+        const double loudness = std::min(0.4 + share * 4, 1.0) * (1 - share * share) * random.Between(0.75f, 1);
+        for (const double frequency : {115.0, 240.0, 520.0}) {
+            track.Add({.start = time,
+                       .frequency = frequency * (1 + 0.35 * share),
+                       .loudness = loudness * std::sqrt(115 / frequency),
+                       .fade = 14 / frequency});
+        }
+        const double firingsPerSecond = 13 + 42 * std::sin(Engine::Pi / 2 * std::max(share - 0.12, 0.0));
+        time += 1 / firingsPerSecond;
+    }
+    return track;
+}
+
+// Two short toots of a horn whose reeds are a major third apart.
+Track VanHorn() {
+    Track track(0.8);
+    const auto toot = [&](double start, double length) {
+        track.Add(start, length, 0, [&](double t) {
+            double sample = 0;
+            for (const double key : {67.0, 71.0}) {
+                for (int partial = 1; partial <= 5; partial++) {
+                    sample += std::sin(2 * Engine::Pi * Frequency(key) * partial * t) / std::pow(partial, 1.3);
+                }
+            }
+            return sample * std::min({t / 0.015, (length - t) / 0.03, 1.0});
+        });
+    };
+    toot(0.01, 0.11);
+    toot(0.19, 0.2);
+    track.Reverberate(0.3, 0.1f);
+    return track;
+}
+
+}  // namespace Sounds
