@@ -12,12 +12,12 @@
 #include "game/travel/TravelButton.h"
 #include "game/travel/UILoadingScreen.h"
 #include "game/travel/UISceneTransferButton.h"
-#include "itemgui/Types.h"
+#include "progression/Types.h"
 
 namespace Game {
 
 void RegisterGameTypes() {
-    Tolvar::SDK::RegisterItemGuiTypes();
+    Tolvar::SDK::RegisterProgressionTypes();
     Engine::Layers::SetNames({"Default", "UI", "Clickable", "Area", "Clicker"});
     Engine::Type::Register<Tolvar::SDK::InstantViewObjectsLoading>();
     Engine::Type::Register<LanguageButton>();
