@@ -57,23 +57,27 @@ size_t Pixels::Offset(int x, int y) const {
     return Stride() * (static_cast<size_t>(y) * static_cast<size_t>(width) + static_cast<size_t>(x));
 }
 
+Pixels Pixels::DecodeHeader(std::span<const uint8_t> file) {
+    Pixels header;
+    int channels = 0;
+    if (!stbi_info_from_memory(file.data(), static_cast<int>(file.size()), &header.width, &header.height, &channels)) {
+        throw std::runtime_error(fmt::format("Not a readable PNG or JPEG picture: {}", stbi_failure_reason()));
+    }
+    header.format = channels % 2 ? PixelFormat::Rgb24 : PixelFormat::Rgba8;  // 2 is grey with opacity
+    return header;
+}
+
 Pixels Pixels::Decode(std::span<const uint8_t> file) {
+    Pixels result = DecodeHeader(file);
     stbi_set_flip_vertically_on_load_thread(true);
-    const int size = static_cast<int>(file.size());
-    int width = 0, height = 0, channels = 0;
-    if (!stbi_info_from_memory(file.data(), size, &width, &height, &channels)) channels = 4;
-    const PixelFormat format = channels % 2 ? PixelFormat::Rgb24 : PixelFormat::Rgba8;  // 2 is grey with opacity
+    int channels = 0;
     const std::unique_ptr<uint8_t, decltype(&stbi_image_free)> data(
-        stbi_load_from_memory(file.data(), size, &width, &height, &channels, static_cast<int>(format)),
+        stbi_load_from_memory(file.data(), static_cast<int>(file.size()), &result.width, &result.height, &channels,
+                              static_cast<int>(result.format)),
         stbi_image_free);
     if (!data) throw std::runtime_error(fmt::format("Not a readable PNG or JPEG picture: {}", stbi_failure_reason()));
-
-    Pixels result;
-    result.width = width;
-    result.height = height;
-    result.format = format;
-    result.bytes.assign(data.get(), data.get() + static_cast<size_t>(format) * static_cast<size_t>(width) *
-                                                     static_cast<size_t>(height));
+    result.bytes.assign(data.get(), data.get() + result.Stride() * static_cast<size_t>(result.width) *
+                                                     static_cast<size_t>(result.height));
     return result;
 }
 

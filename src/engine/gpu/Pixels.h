@@ -28,6 +28,8 @@ struct Pixels {
 
     /// Reads a PNG or JPEG file; throws when it is damaged or something else.
     static Pixels Decode(std::span<const uint8_t> file);
+    /// Returns the size and format that Decode would give, without any bytes. Throws if the header can't be read.
+    static Pixels DecodeHeader(std::span<const uint8_t> file);
     std::vector<uint8_t> EncodePng() const;
     /// Throws when the file can't be written.
     void SavePng(const std::filesystem::path& path) const;

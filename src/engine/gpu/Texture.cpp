@@ -7,6 +7,9 @@
 #include <stdexcept>
 #include <string_view>
 
+#include "engine/gpu/Window.h"
+#include "engine/log/Log.h"
+
 namespace Engine::Gpu {
 
 namespace {
@@ -45,6 +48,29 @@ Texture::Texture(const Pixels& pixels, const TextureOptions& newOptions)
     options.format = pixels.format;
     Create();
     Write(pixels);
+}
+
+Texture Texture::FromFile(std::vector<uint8_t> file, const TextureOptions& options) {
+    const Pixels header = Pixels::DecodeHeader(file);
+    Texture made;
+    made.width = header.width;
+    made.height = header.height;
+    made.options = options;
+    made.options.format = header.format;
+    made.Create();
+    if (!made.texture.Id()) return made;
+
+    const std::launch when = Window::Current()->IsRasterising() ? std::launch::async : std::launch::deferred;
+    made.decoding = std::async(when, [bytes = std::move(file), premultiplies = options.premultiplied] {
+        Pixels pixels = Pixels::Decode(bytes);
+        if (premultiplies && pixels.format == PixelFormat::Rgba8) Premultiply(pixels.bytes);
+        return pixels;
+    });
+    return made;
+}
+
+void Texture::FinishDecoding() const {
+    if (decoding.valid() && texture.Id()) Guard(nullptr, [this] { Upload(decoding.get(), 0, 0); });
 }
 
 void Texture::Create() {
@@ -102,10 +128,15 @@ void Texture::Write(const Pixels& pixels, int x, int y) {
         if (opacity && options.premultiplied) Premultiply(converted.bytes);
         source = &converted;
     }
+    FinishDecoding();
+    Upload(*source, x, y);
+}
+
+void Texture::Upload(const Pixels& pixels, int x, int y) const {
     glBindTexture(GL_TEXTURE_2D, texture.Id());
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, pixels.width, pixels.height, opacity ? GL_RGBA : GL_RGB, GL_UNSIGNED_BYTE,
-                    source->bytes.data());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, pixels.width, pixels.height,
+                    pixels.format == PixelFormat::Rgba8 ? GL_RGBA : GL_RGB, GL_UNSIGNED_BYTE, pixels.bytes.data());
     mipmapsStale = options.mipmaps;
 }
 
@@ -120,6 +151,7 @@ Pixels Texture::Read() const {
 }
 
 unsigned Texture::Source() const {
+    FinishDecoding();
     if (mipmapsStale && texture.Id()) {
         glBindTexture(GL_TEXTURE_2D, texture.Id());
         glGenerateMipmap(GL_TEXTURE_2D);
@@ -134,6 +166,7 @@ unsigned Texture::Target() {
 }
 
 unsigned Texture::Framebuffer() const {
+    FinishDecoding();
     if (texture.Id() && !framebuffer.Id()) {
         unsigned id = 0;
         glGenFramebuffers(1, &id);

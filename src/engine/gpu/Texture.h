@@ -1,5 +1,7 @@
 #pragma once
 
+#include <future>
+
 #include "engine/gpu/Handle.h"
 #include "engine/gpu/Pixels.h"
 #include "engine/math/Math.h"
@@ -29,6 +31,11 @@ public:
     /// Creates a texture from `pixels`, in their format.
     explicit Texture(const Pixels& pixels, const TextureOptions& options = {});
 
+    /// Creates a texture from a PNG or JPEG file. It is decoded on another thread, and its first use waits for that.
+    /// While nothing is rasterised, decoding is put off until the first use. Throws if the file's header is damaged;
+    /// other damage is logged at the first use.
+    static Texture FromFile(std::vector<uint8_t> file, const TextureOptions& options);
+
     /// A single white pixel.
     static const Texture& White();
 
@@ -52,12 +59,16 @@ public:
 
 private:
     void Create();
+    /// Sends pixels that are already in the texture's format to the card.
+    void Upload(const Pixels& pixels, int x, int y) const;
+    void FinishDecoding() const;
     unsigned Framebuffer() const;
 
     int width = 0, height = 0;
     TextureOptions options;
     Handle texture;
     mutable Handle framebuffer;
+    mutable std::future<Pixels> decoding;
     mutable bool mipmapsStale = false;
 };
 

@@ -7,6 +7,8 @@
 #include <memory>
 #include <stdexcept>
 
+#include "engine/sound/SoundDevice.h"
+
 namespace Engine {
 
 namespace {
@@ -52,15 +54,16 @@ void SoundClip::SetSamples(std::vector<int16_t> all) {
     samples = ready.get_future();
 }
 
-// Decodes on another thread, because a minute of music takes 0.1 to 0.2 seconds.
+// Decodes on another thread, because a minute of music takes 0.1 to 0.2 seconds. Without an output, decoding is put
+// off until the samples are asked for.
 void SoundClip::LoadOgg(const std::string& path) {
     auto file = std::make_unique<OggFile>(path);
     channels = ov_info(&file->file, -1)->channels;
     rate = static_cast<int>(ov_info(&file->file, -1)->rate);
     count = static_cast<int>(std::max<ogg_int64_t>(ov_pcm_total(&file->file, -1), 0));
-    samples = std::async(std::launch::async, [file = std::move(file), size = static_cast<size_t>(count) * channels] {
-        return file->Decode(size);
-    });
+    const std::launch when = SoundDevice::Current().HasOutput() ? std::launch::async : std::launch::deferred;
+    samples = std::async(
+        when, [file = std::move(file), size = static_cast<size_t>(count) * channels] { return file->Decode(size); });
 }
 
 void SoundClip::LoadWav(const std::string& path) {

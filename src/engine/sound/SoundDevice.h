@@ -34,6 +34,9 @@ public:
     /// Returns the most recently created device, or a silent one if there is none.
     static SoundDevice& Current();
 
+    /// Returns whether samples are needed at all, for a sound card or a recording.
+    bool HasOutput() const { return output != nullptr; }
+
     /// Returns the seconds since the device was created. With a sound card this is the card's clock, which drifts from
     /// other clocks; use it for sample-accurate scheduling.
     double Clock() const { return clock; }

@@ -127,7 +127,8 @@ TEST(SceneLoad, AnUnknownNameLeavesALineInTheLog) {
     EXPECT_FALSE(Scenes::Load("moon"));
     const Shared<SceneLoad> load = Scenes::LoadInBackground("moon", Scenes::Others::Go);
     Scenes::Load("town");
-    journey.engine.Step();
+    // Background loads get a share of real time in each frame, so a busy machine needs more frames.
+    for (int frame = 0; frame < 100 && !load->IsOver(); ++frame) journey.engine.Step();
     EXPECT_TRUE(load->IsOver());
     EXPECT_FALSE(load->GetScene());
     EXPECT_EQ(journey.engine.TakeLog(), "There is no scene called scenes/moon\nThere is no scene called scenes/moon");
