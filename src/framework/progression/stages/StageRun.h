@@ -4,9 +4,10 @@
 #include <memory>
 #include <typeindex>
 #include <unordered_map>
+#include <vector>
 
 #include "core/Core.h"
-#include "engine/events/Subscriptions.h"
+#include "engine/objects/Ref.h"
 
 namespace Tolvar::SDK {
 

@@ -7,7 +7,7 @@
 #include "engine/log/Log.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Split.h"
-#include "entities/map/ComponentMapObject.h"
+#include "engine/types/Enumeration.h"
 #include "entities/registry/PlayerEntities.h"
 #include "gui/pointers/FloatingGUI.h"
 #include "presentation/behaviours/DynamicTarget.h"
@@ -133,8 +133,6 @@ void TutorialActionSetTarget::Begin() {
     GetTargets(Targets(), Type, Order, data);
     for (const Ref<EntityBase>& entity : TutorialStage::GetTargets()) {
         if (!entity->ViewObject()) entity->ViewObjectCreate();
-        const auto place = entity->GetData<ComponentMapObjectData>();
-        if (place && place->GetMapObject()) place->GetMapObject()->RequestColliders();
     }
     TargetLists().UpdateRestrictions();
 
@@ -195,7 +193,7 @@ bool TutorialActionSetTargetDynamic::Check() {
     Targets().clear();
     UITargets().clear();
     for (const Ref<DynamicTarget>& target : found) {
-        if (const Ref<EntityView> view = target->Find<EntityView>()) {
+        if (const Ref<EntityView> view = target->GetObject().Find<EntityView>()) {
             Targets().push_back(view->Entity());
         } else {
             UITargets().push_back(&target->GetObject());
@@ -264,7 +262,9 @@ void TutorialActionTargetsStore::Describe(TypeBuilder<TutorialActionTargetsStore
         .Field("UseGlobalStorage", &TutorialActionTargetsStore::UseGlobalStorage);
 }
 
-std::string TutorialActionTargetsStore::Autoname() const { return fmt::format(": {}, Slot {}", NameOf(Action), Slot); }
+std::string TutorialActionTargetsStore::Autoname() const {
+    return fmt::format(": {}, Slot {}", Enumeration::Of<StoreAction>().NameOf(static_cast<int>(Action)), Slot);
+}
 
 void TutorialActionTargetsStore::Begin() {
     if (Slot < 0 || Slot >= StoreSize) {

@@ -1,3 +1,4 @@
+#include "engine/types/NoMistakes.h"
 #include "progression/stages/FlowStages.h"
 #include "progression/stages/Tutorials.h"
 #include "progression/TestStages.h"
