@@ -11,31 +11,22 @@ namespace {
 
 constexpr int Count = 1000;
 
-// 1,000 tests each, of what may be none.
-void RefIsTested(benchmark::State& state) {
-    const Owned<Object> object(new Object);
-    std::vector<Ref<Object>> refs(Count, Ref<Object>(object.Get()));
+// Tests 1,000 handles to as many different objects for being null.
+template<class Handle>
+void HandleIsTested(benchmark::State& state) {
+    std::vector<Owned<Object>> objects;
+    std::vector<Handle> handles;
+    for (int i = 0; i < Count; ++i) handles.emplace_back(objects.emplace_back(new Object).Get());
     for (auto _ : state) {
         int living = 0;
-        for (const Ref<Object>& ref : refs) living += ref ? 1 : 0;
-        benchmark::DoNotOptimize(living);
-    }
-}
-BENCHMARK(RefIsTested);
-
-void PlainPointerIsTested(benchmark::State& state) {
-    const Owned<Object> object(new Object);
-    std::vector<Object*> pointers(Count, object.Get());
-    for (auto _ : state) {
-        int living = 0;
-        for (Object* pointer : pointers) {
-            benchmark::DoNotOptimize(pointer);
-            living += pointer != nullptr ? 1 : 0;
+        for (const Handle& handle : handles) {
+            living += handle ? 1 : 0;
+            benchmark::DoNotOptimize(living);
         }
-        benchmark::DoNotOptimize(living);
     }
 }
-BENCHMARK(PlainPointerIsTested);
+BENCHMARK(HandleIsTested<Ref<Object>>)->Name("RefIsTested");
+BENCHMARK(HandleIsTested<Object*>)->Name("PlainPointerIsTested");
 
 }  // namespace
 }  // namespace Engine

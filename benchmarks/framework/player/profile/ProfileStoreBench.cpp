@@ -56,7 +56,7 @@ private:
 };
 
 // The CPU column is what the frame pays.
-void SaveProfile(benchmark::State& state) {
+void StoreSavesArchive(benchmark::State& state) {
     Machine machine;
     const ProfileDictionary profile = LargeProfile();
     for (auto _ : state) {
@@ -66,9 +66,9 @@ void SaveProfile(benchmark::State& state) {
         state.ResumeTiming();
     }
 }
-BENCHMARK(SaveProfile)->Unit(benchmark::kMillisecond);
+BENCHMARK(StoreSavesArchive)->Unit(benchmark::kMillisecond);
 
-void SaveProfileBeforeQuitting(benchmark::State& state) {
+void StoreSavesArchiveAndWaits(benchmark::State& state) {
     Machine machine;
     const ProfileDictionary profile = LargeProfile();
     for (auto _ : state) {
@@ -76,16 +76,16 @@ void SaveProfileBeforeQuitting(benchmark::State& state) {
         machine.store.FinishSaving();
     }
 }
-BENCHMARK(SaveProfileBeforeQuitting)->Unit(benchmark::kMillisecond);
+BENCHMARK(StoreSavesArchiveAndWaits)->Unit(benchmark::kMillisecond);
 
-void LoadProfile(benchmark::State& state) {
+void StoreLoadsArchive(benchmark::State& state) {
     Machine machine;
     machine.store.Save(LargeProfile());
     for (auto _ : state) {
         if (Delay::Coroutine(machine.store.Load()).Result()->size() < 5) state.SkipWithError("not all was there");
     }
 }
-BENCHMARK(LoadProfile)->Unit(benchmark::kMillisecond);
+BENCHMARK(StoreLoadsArchive)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace Tolvar::SDK

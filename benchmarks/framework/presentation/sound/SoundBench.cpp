@@ -3,7 +3,7 @@
 #include <cstdlib>
 #include <filesystem>
 
-#include "../Allocations.h"
+#include "Allocations.h"
 #include "engine/assets/Assets.h"
 #include "engine/files/Files.h"
 #include "engine/frame/FrameLoop.h"

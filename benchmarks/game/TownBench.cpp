@@ -1,0 +1,138 @@
+#include <benchmark/benchmark.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <filesystem>
+
+#include "Allocations.h"
+#include "core/data/PlayerPrefs.h"
+#include "engine/assets/ContentFolders.h"
+#include "engine/assets/Template.h"
+#include "engine/device/DeviceStandIn.h"
+#include "engine/gpu/Window.h"
+#include "engine/log/Log.h"
+#include "engine/time/WallClock.h"
+#include "entities/production/ComponentJobQueue.h"
+#include "entities/registry/PlayerEntities.h"
+#include "game/boot/Preloader.h"
+#include "game/Run.h"
+#include "items/records/ItemDatabase.h"
+#include "player/profile/Player.h"
+
+namespace Tolvar::SDK {
+
+namespace {
+
+constexpr size_t Entities = 1500;
+constexpr int Producing = 200, Walking = 50;
+
+/// The shipped game. Without a window, its frames do everything but draw.
+class RunningTown {
+public:
+    RunningTown() { Restart(); }
+    ~RunningTown() {
+        run = nullptr;
+        std::filesystem::remove_all(folder);
+    }
+
+    void Restart() {
+        run = nullptr;
+        Log::SetFilter([](const LogMessage& message) { return message.kind >= LogMessage::Kind::Error; });
+        Time([this] { run = std::make_unique<Game::Run>(Game::RunSettings{ContentFolders::Shipped(), folder}); });
+    }
+    void Step() {
+        clock.ticks += DateTime::TicksPerSecond / 60;
+        WallClock::Set({clock, 0, false});
+        Time([this] { run->Step(1.0 / 60); });
+    }
+    void StepUntilPlayable() {
+        while (!Player::Current() || !Type::Of<Preloader>().Living().empty() || PlayerEntities::Loading()) Step();
+    }
+
+    /// Adds bushes and working houses until the town has 1,500 entities, and 50 more walkers.
+    void Grow() {
+        StepUntilPlayable();
+        const EntityDatabase& kinds = *EntityDatabase::Instance();
+        const int bread = ItemDatabase::Instance()->Get("bread")->ID();
+        for (int i = 0; PlayerEntities::Current()->GetEntities().size() < Entities; ++i) {
+            const Vec3 place{static_cast<float>(i % 40) * 1.5f - 29.5f, 0, static_cast<float>(i / 40) * 1.5f - 27.5f};
+            const bool produces = i % 6 == 0 && i / 6 < Producing;
+            const Ref<EntityBase> entity = EntityBase::Create(kinds.Get(produces ? "bakery" : "bush"), place);
+            if (produces) entity->GetData<ComponentJobQueueData>()->AddJob(1'000'000, bread, 1);
+        }
+        for (int i = 0; i < Walking; ++i) {
+            Assets::Get<Template>("units/sheep")
+                ->Spawn({.position = Vec3{static_cast<float>(i % 10) * 2 - 4, 0, static_cast<float>(i / 10) * 2 - 4}});
+        }
+        for (int frame = 0; frame < 600; ++frame) Step();
+    }
+
+    double longestFrame = 0;  // in milliseconds
+
+private:
+    template<class F>
+    void Time(F work) {
+        const auto start = std::chrono::steady_clock::now();
+        work();
+        longestFrame = std::max(
+            longestFrame, std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+    }
+
+    std::string folder = std::filesystem::temp_directory_path() / ("town-bench-" + std::to_string(getpid()));
+    DeviceStandIn device{{.version = "1.0"}};
+    DateTime clock = DateTime::FromUnix(1'780'308'000);
+    std::unique_ptr<Game::Run> run;
+};
+
+void FrameOfLargeTownBeforeDrawing(benchmark::State& state) {
+    RunningTown town;
+    town.Grow();
+    const size_t before = CountAllocations();
+    for (auto _ : state) town.Step();
+    state.counters["allocations"] = {static_cast<double>(CountAllocations() - before),
+                                     benchmark::Counter::kAvgIterations};
+}
+BENCHMARK(FrameOfLargeTownBeforeDrawing)->Unit(benchmark::kMillisecond)->Iterations(3000);
+
+// With the argument 0 this is what the frame pays. With 1 it also waits until the save is on the disk.
+void SaveLargeTown(benchmark::State& state) {
+    RunningTown town;
+    town.Grow();
+    for (auto _ : state) {
+        Player::Current()->Save();
+        if (state.range(0) == 0) state.PauseTiming();
+        PlayerPrefs::Save();
+        if (state.range(0) == 0) state.ResumeTiming();
+    }
+}
+BENCHMARK(SaveLargeTown)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(20);
+
+// Reads the stored profile and restores all entities, without their views. The time includes the save that a load makes
+// first.
+void ReloadLargeTown(benchmark::State& state) {
+    RunningTown town;
+    town.Grow();
+    for (auto _ : state) {
+        for (const RoutineRef<> load = Player::Current()->Load(); load.IsRunning();) town.Step();
+        state.PauseTiming();
+        town.StepUntilPlayable();
+        state.ResumeTiming();
+    }
+    if (PlayerEntities::Current()->GetEntities().size() != Entities) state.SkipWithError("entities were lost");
+}
+BENCHMARK(ReloadLargeTown)->Unit(benchmark::kMillisecond)->Iterations(5);
+
+// From the start of the program until the town can be played, with drawing.
+void StartNewGame(benchmark::State& state) {
+    const Gpu::Window window({.visible = false});
+    for (auto _ : state) {
+        RunningTown town;
+        town.StepUntilPlayable();
+        state.counters["longest frame, ms"] = town.longestFrame;
+    }
+}
+BENCHMARK(StartNewGame)->Unit(benchmark::kMillisecond)->Iterations(1);
+
+}  // namespace
+
+}  // namespace Tolvar::SDK
