@@ -49,7 +49,7 @@ Ref<SceneObject> FindByScenePath(std::string_view path) {
     for (size_t i = scenes.size(); i-- > 0;) {
         if (const Ref<SceneObject> found = FindInScene(*scenes[i], path)) return found;
     }
-    return nullptr;
+    return FindInScene(Scenes::Lasting(), first == Scenes::Lasting().Name() ? rest : path);
 }
 
 std::string ScenePathOf(const SceneObject& object) {

@@ -30,7 +30,8 @@ protected:
 TEST_F(TargetStagesTest, ChooseStoreAndTrimTargets) {
     const int id = Make("mill").ID();
     Make("house");
-    Make("tree");
+    EntityBase& tree = Make("tree");
+    tree.GetData<ComponentMapObjectData>()->IsClickableSet(&tree, false, 0);
     SceneObject::Create("ok", &SceneObject::Create("panel"));
     const std::string all = Select(R"("data": ["tree", 1, "mill", 99])");
     const std::pair<std::vector<std::string>, const char*> cases[] = {
