@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "Allocations.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/drawing/Camera.h"
 #include "engine/frame/FrameLoop.h"
@@ -44,7 +45,10 @@ void ChangeOneBoundValue(benchmark::State& state) {
     window.SetActive(true);
     BDNumber& score = window.FindBelow<ScoreRow>()->score;
     int next = 0;
+    const size_t before = CountAllocations();
     for (auto _ : state) score.SetValue(++next % 1000);
+    const auto allocations = static_cast<double>(CountAllocations() - before);
+    state.counters["allocations"] = {allocations, benchmark::Counter::kAvgIterations};
     FrameLoop::Stop();
 }
 BENCHMARK(ChangeOneBoundValue)->Arg(1)->Arg(200);
