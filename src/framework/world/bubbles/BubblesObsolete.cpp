@@ -25,6 +25,8 @@ Routine<> StartDropping(Ref<StateAnimator> animator) {
 
 }  // namespace
 
+BubblePicture::BubblePicture(Icons icon) : sprite(IconManager::Get(icon)) {}
+
 void BubblesObsolete::Describe(TypeBuilder<BubblesObsolete>& type) {
     type.Base<Component>()
         .Field("BubbleIconPrefab", &BubblesObsolete::iconPrefab)
@@ -59,27 +61,27 @@ Ref<Bubble> BubblesObsolete::BZzz(float period, float scale) {
     return bubble;
 }
 
-Ref<BubbleIcon> BubblesObsolete::MakeIcon(const SceneObject& original, const Ref<Sprite>& icon,
+Ref<BubbleIcon> BubblesObsolete::MakeIcon(const SceneObject& original, const BubblePicture& icon,
                                           const Action<>& onClick) {
     const Ref<BubbleIcon> bubble = original.Copy().Find<BubbleIcon>();
-    bubble->Set(icon);
+    bubble->Set(icon.sprite);
     if (onClick) ExBubbleButton::AddOnClick(*bubble, onClick);
     return bubble;
 }
 
-Ref<BubbleIcon> BubblesObsolete::BIcon(const Ref<Sprite>& icon, const Action<>& onClick) {
+Ref<BubbleIcon> BubblesObsolete::BIcon(const BubblePicture& icon, const Action<>& onClick) {
     return MakeIcon(*instance->iconPrefab, icon, onClick);
 }
 
-Ref<BubbleIcon> BubblesObsolete::BButton(const Ref<Sprite>& icon, const Action<>& onClick) {
+Ref<BubbleIcon> BubblesObsolete::BButton(const BubblePicture& icon, const Action<>& onClick) {
     return MakeIcon(*instance->buttonIconPrefab, icon, onClick);
 }
 
-Ref<BubbleIcon> BubblesObsolete::BCustom(const Ref<Sprite>& icon, const Action<>& onClick) {
+Ref<BubbleIcon> BubblesObsolete::BCustom(const BubblePicture& icon, const Action<>& onClick) {
     return MakeIcon(*instance->customButtonPrefab, icon, onClick);
 }
 
-Ref<BubbleIcon> BubblesObsolete::BDrop(const Ref<Sprite>& icon, const Action<>& onClick) {
+Ref<BubbleIcon> BubblesObsolete::BDrop(const BubblePicture& icon, const Action<>& onClick) {
     const Ref<BubbleIcon> bubble = MakeIcon(*instance->dropPrefab, icon, onClick);
     if (const Ref<StateAnimator> animator = bubble->Find<StateAnimator>()) Delay::Coroutine(StartDropping(animator));
     return bubble;
@@ -99,20 +101,20 @@ Ref<BubbleFill> BubblesObsolete::BProgress(Event<float>& onProgressUpdate) {
 
 Ref<BubbleGroup> BubblesObsolete::ShowCancel(SceneObject& root, const Action<>& onCancel) {
     if (const Ref<BubbleGroup> shown = Bubbles::Get(root, CancelGroup)) return shown;
-    return Bubbles::ShowCustom(root, CancelGroup, {BButton(IconManager::Get(Icons::cancel), onCancel)});
+    return Bubbles::ShowCustom(root, CancelGroup, {BButton(Icons::cancel, onCancel)});
 }
 
 Ref<BubbleGroup> BubblesObsolete::ShowConfirm(SceneObject& root, const Action<>& doFlip) {
     if (const Ref<BubbleGroup> shown = Bubbles::Get(root, ConfirmGroup)) return shown;
     const Ref<BubbleGroup> group =
-        Bubbles::ShowCustom(root, ConfirmGroup, {BButton(IconManager::Get(Icons::flip), doFlip)});
+        Bubbles::ShowCustom(root, ConfirmGroup, {BButton(Icons::flip, doFlip)});
     if (group) group->GetObject().SetPosition(group->GetObject().Position() + group->GetObject().UpAxis() * 1.15f);
     return group;
 }
 
 void BubblesObsolete::HideConfirm(SceneObject& root) { Bubbles::Hide(root, ConfirmGroup); }
 
-Ref<BubbleGroup> BubblesObsolete::ShowIcon(SceneObject& root, const Ref<Sprite>& icon, const Action<>& onConfirm,
+Ref<BubbleGroup> BubblesObsolete::ShowIcon(SceneObject& root, const BubblePicture& icon, const Action<>& onConfirm,
                                            std::optional<float> destroyIn) {
     const Ref<BubbleGroup> group = Bubbles::ShowCustom(root, IconGroup, {BIcon(icon, onConfirm)});
     if (group && destroyIn) group->RemoveGroup(*destroyIn);

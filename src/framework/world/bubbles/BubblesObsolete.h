@@ -9,10 +9,19 @@ class Button;
 
 namespace Tolvar::SDK {
 
+enum class Icons : int;
+
+/// A picture that is given either as a sprite or as one of the built-in icons.
+struct BubblePicture {
+    BubblePicture(const Ref<Sprite>& picture = {}) : sprite(picture) {}
+    BubblePicture(Icons icon);
+
+    Ref<Sprite> sprite;
+};
+
 /// An older way to make bubbles, with one template for each kind. Prefer Bubbles in new code.
 ///
-/// The functions that begin with B return an inactive bubble that belongs to no group yet. For a built-in icon, pass
-/// the result of IconManager::Get.
+/// The functions that begin with B return an inactive bubble that belongs to no group yet.
 class BubblesObsolete final : public Component {
 public:
     static void Describe(TypeBuilder<BubblesObsolete>& type);
@@ -21,10 +30,10 @@ public:
     static Ref<Bubble> BSmile() { return BPrefab(*instance->smilePrefab); }
     static Ref<BubbleText> BText(float bonus);
     static Ref<Bubble> BZzz(float period = 2, float scale = 2);
-    static Ref<BubbleIcon> BIcon(const Ref<Sprite>& icon = {}, const Action<>& onClick = {});
-    static Ref<BubbleIcon> BDrop(const Ref<Sprite>& icon = {}, const Action<>& onClick = {});
-    static Ref<BubbleIcon> BButton(const Ref<Sprite>& icon, const Action<>& onClick = {});
-    static Ref<BubbleIcon> BCustom(const Ref<Sprite>& icon, const Action<>& onClick = {});
+    static Ref<BubbleIcon> BIcon(const BubblePicture& icon = {}, const Action<>& onClick = {});
+    static Ref<BubbleIcon> BDrop(const BubblePicture& icon = {}, const Action<>& onClick = {});
+    static Ref<BubbleIcon> BButton(const BubblePicture& icon, const Action<>& onClick = {});
+    static Ref<BubbleIcon> BCustom(const BubblePicture& icon, const Action<>& onClick = {});
     /// A progress bubble keeps its template's picture.
     static Ref<BubbleFill> BProgress(float progress = 0);
     static Ref<BubbleFill> BProgress(Event<float>& onProgressUpdate);
@@ -36,7 +45,7 @@ public:
     static Ref<BubbleGroup> ShowConfirm(SceneObject& root, const Action<>& doFlip);
     static void HideConfirm(SceneObject& root);
     /// With `destroyIn`, the group is removed after that many seconds.
-    static Ref<BubbleGroup> ShowIcon(SceneObject& root, const Ref<Sprite>& icon, const Action<>& onConfirm = {},
+    static Ref<BubbleGroup> ShowIcon(SceneObject& root, const BubblePicture& icon, const Action<>& onConfirm = {},
                                      std::optional<float> destroyIn = {});
     static void HideIcon(SceneObject& root);
     static void ShowShine(SceneObject& root);
@@ -48,7 +57,7 @@ public:
     void OnCreate() override { instance = this; }
 
 private:
-    static Ref<BubbleIcon> MakeIcon(const SceneObject& original, const Ref<Sprite>& icon, const Action<>& onClick);
+    static Ref<BubbleIcon> MakeIcon(const SceneObject& original, const BubblePicture& icon, const Action<>& onClick);
     static Ref<Button> ButtonOfPair(SceneObject& root, size_t age);
 
     static inline constinit Ref<BubblesObsolete> instance;
