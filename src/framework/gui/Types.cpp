@@ -15,6 +15,7 @@
 #include "gui/controls/ScrollbarEdgeScaling.h"
 #include "gui/controls/ShowHidePanel.h"
 #include "gui/controls/SpriteToggle.h"
+#include "gui/controls/TightImage.h"
 #include "gui/controls/UIAwait.h"
 #include "gui/controls/ViewHelpers.h"
 #include "gui/controls/WindowBlocker.h"
@@ -163,12 +164,14 @@ void RegisterGuiTypes() {
     Type::Register<SmartVideoButton>();
     Type::Register<SoaringText>();
     Type::Register<SoaringTextItems>();
+    Type::Register<SpriteOutline>();
     Type::Register<SpriteSlider>();
     Type::Register<SpriteText>();
     Type::Register<SpriteToggle>();
     Type::Register<TabItem>();
     Type::Register<TextExtended>();
     Type::Register<TextSlave>();
+    Type::Register<TightImage>();
     Type::Register<TiledLayoutElement>();
     Type::Register<TiledLayoutGroup>();
     Type::Register<ToggleSlider>();

@@ -4,6 +4,7 @@
 
 #include "engine/text/Utf8.h"
 #include "engine/time/Time.h"
+#include "gui/texts/SpriteText.h"
 
 namespace Tolvar::SDK {
 
@@ -12,8 +13,9 @@ namespace {
 /// A text with markup, split into characters so that any range of them can be written with balanced tags.
 class TaggedText {
 public:
-    /// Parsing stops at unbalanced markup. The rest still counts towards Length, but Extract omits it.
-    explicit TaggedText(std::string_view text) {
+    /// Parsing stops at unbalanced markup. The rest still counts towards Length, but Extract omits it. The name
+    /// of an icon from `iconCatalogue`, which may be null, counts as one character.
+    TaggedText(std::string_view text, const EmojiData* iconCatalogue) : icons(iconCatalogue) {
         size_t position = 0;
         while (position < text.size()) {
             if (text[position] != '<') {
@@ -64,7 +66,11 @@ private:
         }
         for (; position < text.size() && text[position] != '<'; ++length) {
             const size_t begin = position;
-            Utf8::Next(text, position);
+            if (const Emoji* icon = icons != nullptr ? icons->FindAtStart(text.substr(position)) : nullptr) {
+                position += icon->name.size();
+            } else {
+                Utf8::Next(text, position);
+            }
             part.characters.push_back(text.substr(begin, position - begin));
         }
     }
@@ -87,6 +93,7 @@ private:
         return true;
     }
 
+    const EmojiData* icons;
     std::vector<PartInfo> parts;
     std::vector<TagInfo> open;
     int length = 0;
@@ -129,7 +136,8 @@ Routine<> BindTextAnimated::TypeOut(std::string text) {
     target->SetText("");
     co_await Frame();
 
-    const TaggedText tagged(text);
+    const Ref<SpriteText> withIcons = Cast<SpriteText>(target);
+    const TaggedText tagged(text, withIcons ? withIcons->Catalogue().Get() : nullptr);
     double nextStep = Time::Now() + tickDelay;
     for (int typed = 1 - trailLength; typed <= tagged.Length() && target; ++typed) {
         target->SetText(TypingFrame(tagged, typed, trailLength, target->GetColor()));

@@ -16,10 +16,7 @@ void UIAwait::Describe(TypeBuilder<UIAwait>& type) {
         .Field("scaleTweener", &UIAwait::scaleTweener);
 }
 
-void UIAwait::OnCreate() {
-    GUIController::CallAwait.Add<&UIAwait::RunAwait>(this);
-    if (cancelButton) cancelButton->OnClick.Add(this, [this] { Close(); });
-}
+void UIAwait::OnCreate() { GUIController::CallAwait.Add<&UIAwait::RunAwait>(this); }
 
 // The task runs on the scheduler, because closing the window only ends the wait, not the task.
 void UIAwait::RunAwait(const GUIController::Task& task, const Action<>& onDone, const Action<>& onCancel) {
@@ -47,6 +44,7 @@ Routine<> UIAwait::Await(GUIController::Task task, Action<> onDone, int64_t id) 
 }
 
 void UIAwait::OnOpen() {
+    if (cancelButton) subscriptions.Add(cancelButton->OnClick, this, [this] { Close(); });
     if (scaleTweener) {
         scaleTweener->PlayReverse();
         scaleTweener->SkipToEnd();

@@ -32,6 +32,13 @@ void EmojiData::Describe(TypeBuilder<EmojiData>& type) {
         .Field("placeholder", &EmojiData::placeholder);
 }
 
+const Emoji* EmojiData::FindAtStart(std::string_view text) const {
+    for (const Emoji& emoji : emojisList) {
+        if (!emoji.name.empty() && text.starts_with(emoji.name)) return &emoji;
+    }
+    return nullptr;
+}
+
 Ref<Texture> EmojiData::GetTexture() const {
     if (!fromItemsDB) return emojiAtlas;
     return !emojisList.empty() && emojisList.front().sprite ? emojisList.front().sprite->Picture() : nullptr;
@@ -41,13 +48,10 @@ Rectangle EmojiData::GetRect(const Emoji& emoji) { return emoji.sprite ? ExSprit
 
 void SpriteText::SetText(std::string newText) {
     emojies.clear();
-    // A text typed by a player has no markup, and no icons either.
-    const Ref<EmojiData> data = HasMarkup() ? EmojiData::Instance() : nullptr;
+    const Ref<EmojiData> data = Catalogue();
     for (size_t at = 0; data && at < newText.size(); ++at) {
-        const auto emoji = std::ranges::find_if(data->EmojiList(), [&](const Emoji& candidate) {
-            return !candidate.name.empty() && newText.compare(at, candidate.name.size(), candidate.name) == 0;
-        });
-        if (emoji == data->EmojiList().end()) continue;
+        const Emoji* emoji = data->FindAtStart(std::string_view(newText).substr(at));
+        if (emoji == nullptr) continue;
         Markup before;
         before.Read(std::string_view(newText).substr(0, at), {}, true);
         size_t glyphs = 0;

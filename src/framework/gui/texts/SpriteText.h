@@ -24,6 +24,8 @@ public:
     const std::vector<Emoji>& EmojiList() const { return emojisList; }
     /// Returns the character that reserves an icon's space in the line. Its height is the icon's size.
     const std::string& Placeholder() const { return placeholder; }
+    /// Returns the icon whose name `text` begins with, or null.
+    const Emoji* FindAtStart(std::string_view text) const;
     Ref<Texture> GetTexture() const;
     static Rectangle GetRect(const Emoji& emoji);
 
@@ -41,6 +43,8 @@ public:
 
     /// Text() then returns the text with placeholders.
     void SetText(std::string newText) override;
+    /// Returns the catalogue, or none if markup is off: a text typed by a player has no icons.
+    Ref<EmojiData> Catalogue() const { return HasMarkup() ? EmojiData::Instance() : nullptr; }
     bool ShowsEmoji() const { return !emojies.empty(); }
 
     void OnEnable() override;

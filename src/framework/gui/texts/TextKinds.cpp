@@ -19,10 +19,16 @@ void AutoSizingText::SetText(std::string newText) {
     Delay::Call(Action<>(Bind<&AutoSizingText::Fit>(this)));
 }
 
+// Covers a text from the layout's file, and one that was set while the label was hidden and had no size yet.
+void AutoSizingText::OnEnable() {
+    Label::OnEnable();
+    SetText(Text());
+}
+
 void AutoSizingText::Fit() {
     if (IsDead()) return;
-    const float room = 0.9f * std::max(Find<Rect>()->Size().x, 0.0f), width = PreferredWidth();
-    const float scale = width > room ? room / width : 1;
+    const float room = 0.9f * Find<Rect>()->Size().x, width = PreferredWidth();
+    const float scale = room > 0 && width > room ? room / width : 1;  // there is no room before the first layout
     GetObject().SetLocalScale({scale, scale, 1});
 }
 

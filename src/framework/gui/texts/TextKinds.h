@@ -22,6 +22,7 @@ public:
     static void Describe(TypeBuilder<AutoSizingText>& type) { type.Base<Label>(); }
 
     void SetText(std::string newText) override;
+    void OnEnable() override;
 
 private:
     void Fit();

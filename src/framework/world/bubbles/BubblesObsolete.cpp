@@ -106,8 +106,7 @@ Ref<BubbleGroup> BubblesObsolete::ShowCancel(SceneObject& root, const Action<>& 
 
 Ref<BubbleGroup> BubblesObsolete::ShowConfirm(SceneObject& root, const Action<>& doFlip) {
     if (const Ref<BubbleGroup> shown = Bubbles::Get(root, ConfirmGroup)) return shown;
-    const Ref<BubbleGroup> group =
-        Bubbles::ShowCustom(root, ConfirmGroup, {BButton(Icons::flip, doFlip)});
+    const Ref<BubbleGroup> group = Bubbles::ShowCustom(root, ConfirmGroup, {BButton(Icons::flip, doFlip)});
     if (group) group->GetObject().SetPosition(group->GetObject().Position() + group->GetObject().UpAxis() * 1.15f);
     return group;
 }

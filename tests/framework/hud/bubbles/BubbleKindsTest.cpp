@@ -22,7 +22,8 @@ protected:
 };
 
 TEST_F(BubbleKinds, APriceIsShownOnlyIfThereIsOne) {
-    auto& bubble = Build<BubblePrice>(R"({"components": [{"type": "BubblePrice"}, {"type": "BindModeSwitcher", "path": "Mode"},
+    auto& bubble =
+        Build<BubblePrice>(R"({"components": [{"type": "BubblePrice"}, {"type": "BindModeSwitcher", "path": "Mode"},
         {"type": "ModeSwitcher", "ModeObjects": [{}, {"Data": [{"type": "SwitchObjects", "Objects": ["#tag"]}]}]}],
         "children": [{"name": "tag", "key": "tag", "active": false,
                       "components": [{"type": "Label"}, {"type": "BindNumber", "path": "Item/Count"}]}]})");
