@@ -1,6 +1,10 @@
 #include <benchmark/benchmark.h>
 
+#include <cmath>
+
 #include "Allocations.h"
+#include "core/config/DataManager.h"
+#include "engine/assets/Assets.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/drawing/Camera.h"
 #include "engine/frame/FrameLoop.h"
@@ -20,6 +24,7 @@ public:
 };
 
 SceneObject& AddScoreCanvas() {
+    Assets::Add("DataManager", MakeOwned<DataManager>());  // otherwise each formatted number looks for the file again
     SceneObject& root = SceneObject::Create("canvas");
     root.Add<Canvas>().SetCamera(&SceneObject::Create("eye").Add<Camera>());
     return root;
@@ -46,7 +51,7 @@ void ChangeOneBoundValue(benchmark::State& state) {
     BDNumber& score = window.FindBelow<ScoreRow>()->score;
     int next = 0;
     const size_t before = CountAllocations();
-    for (auto _ : state) score.SetValue(++next % 1000);
+    for (auto _ : state) score.SetValue(std::pow(7, ++next % 12));  // both full and abbreviated numbers
     const auto allocations = static_cast<double>(CountAllocations() - before);
     state.counters["allocations"] = {allocations, benchmark::Counter::kAvgIterations};
     FrameLoop::Stop();

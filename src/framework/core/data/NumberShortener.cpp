@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "core/data/General.h"
+#include "engine/text/NumberText.h"
 
 namespace Tolvar::SDK {
 
@@ -36,9 +37,10 @@ std::string ShortenNumber(double count) {
     if (std::isinf(count)) return "???";
     if (count < General::DoubleShortenMinValue()) return SpacedNumber(count);
     // As many digits as a double holds: 1e90 is not quite 1e90.
-    const std::string exact = fmt::format("{:.14e}", std::floor(count));
-    const std::string digits = exact.substr(0, 1) + exact.substr(2, 2);
-    const auto power = static_cast<size_t>(std::stoi(exact.substr(exact.find('e') + 1)));
+    char buffer[24];
+    const std::string_view exact(buffer, fmt::format_to(buffer, "{:.14e}", std::floor(count)));
+    const std::string digits{exact[0], exact[2], exact[3]};
+    const size_t power = *ParseInteger<size_t>(exact.substr(exact.find('e') + 1));
     if (power < 3) return digits.substr(0, power + 1);
     const size_t whole = power % 3 + 1;
     std::string text = digits;
