@@ -51,11 +51,12 @@ protected:
     Ref<Label> text;             // optional
     Ref<SceneObject> textPanel;  // the text's frame; if null, only the text is hidden
     Ref<StateAnimator> itemAnim;
+    bool useAnimDelay = false;
 
 private:
     Routine<> Appear();
 
-    bool useAnimDelay = false, active = true;
+    bool active = true;
     Ref<Material> ownMaterial;  // the original material, saved while greyed out
     Value dataContext;
 };

@@ -5,6 +5,7 @@
 #include "core/database/DatabaseEntry.h"
 #include "engine/input/PointerEvent.h"
 #include "gui/windows/WindowBase.h"
+#include "itemgui/rewards/RewardController.h"
 #include "items/stacks/Item.h"
 
 namespace Engine {
@@ -16,14 +17,14 @@ namespace Tolvar::SDK {
 class ModeSwitcher;
 
 /// Presents new items one at a time, for a few seconds each. A touch anywhere skips to the next.
-class ItemDropInterface final : public WindowBase, public IPointerPress {
+class ItemDropInterface final : public WindowBase, public IPointerPress, public IRewardWindow {
 public:
     static void Describe(TypeBuilder<ItemDropInterface>& type);
 
     /// Queues `entry` unless it is already queued. Does nothing right after a purchase.
     void Show(const Ref<DatabaseEntry>& entry);
     /// Queues `items`, selects the mode named `filter` and moves the camera to `target`.
-    void Show(const ItemList& items, SceneObject& target, const std::string& filter);
+    void Show(const ItemList& items, SceneObject& target, const std::string& filter) override;
 
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent&) override {}

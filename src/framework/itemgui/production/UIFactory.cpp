@@ -5,6 +5,7 @@
 #include "entities/production/ComponentJobQueue.h"
 #include "entities/production/EntityProducer.h"
 #include "itemgui/production/FeedUIResult.h"
+#include "itemgui/speedup/UITapTapPanel.h"
 #include "itemgui/widgets/TaskPanel.h"
 #include "world/queue/ExQueueConditions.h"
 
@@ -32,12 +33,19 @@ bool UIFactory::Open(const Ref<EntityBase>& entity) {
 }
 
 void UIFactory::OnOpen() {
+    subscriptions.Add<&UIFactory::HandleBackKey>(GUIManager::OnReturn, this);
     taskPanel->Open();
     UIProduceInterface::OnOpen();
 }
 
+// The back key closes only the newest window, but the player sees the tap boost as a part of this one.
+void UIFactory::HandleBackKey() {
+    if (isBoosted && !GUIManager::IsWindowOpened<UITapTapPanel>()) Close();
+}
+
 void UIFactory::OnClose() {
     taskPanel->Close();
+    isBoosted = UITapTapPanel::Follow(nullptr);
     if (attentionText) attentionText->SetEnabled(false);
     UIProduceInterface::OnClose();
 }
@@ -47,6 +55,7 @@ void UIFactory::SetUIInfo(FeedUIResult& info) { info.Receipes = TargetJob()->Rec
 void UIFactory::OnQueueUpdate() {
     if (!TargetJob()) return;
     taskPanel->Init(TargetJob());
+    isBoosted = IsOpened() && UITapTapPanel::Follow(TargetJob());
     const auto* producer = dynamic_cast<const EntityProducer*>(Target().Get());
     if (attentionText) attentionText->SetEnabled(producer != nullptr && producer->DropIsFull());
 }

@@ -34,8 +34,11 @@ protected:
     void OnQueueUpdate() override;
 
 private:
+    void HandleBackKey();
+
     Ref<TaskPanel> taskPanel;
     Ref<Label> attentionText;  // Shown while no more finished products fit.
+    bool isBoosted = false;    // Whether the tap boost is shown for this factory.
 };
 
 }  // namespace Tolvar::SDK

@@ -6,6 +6,7 @@
 #include "engine/routines/Routine.h"
 #include "entities/windows/EntityWindowBase.h"
 #include "itemgui/production/FeedUIResult.h"
+#include "itemgui/speedup/ITargetedWindow.h"
 #include "items/inventory/ItemChange.h"
 #include "world/camera/GameCamera.h"
 
@@ -29,7 +30,7 @@ struct JobStart;
 ///
 /// The panel opens for one entity, but a drag also applies to similar entities that the pointer passes over. Subclasses
 /// choose the targets, the panel's contents and the effect of the drag.
-class UIFeedBase : public EntityWindowBase {
+class UIFeedBase : public EntityWindowBase, public ITargetedWindow {
 public:
     static void Describe(TypeBuilder<UIFeedBase>& type);
 
@@ -51,7 +52,7 @@ public:
     /// Also returns false if the player's level is too low for every recipe; a toast then shows the required level.
     bool Open(const Ref<EntityBase>& entity) override;
     /// The first element is the main target.
-    const std::vector<Ref<EntityBase>>& GetTargets() const { return targets; }
+    std::vector<Ref<EntityBase>> GetTargets() const override { return targets; }
     const Ref<GUIList>& RecipeItems() const { return recipeItems; }
     bool IsDragging() const { return isDragging; }
 

@@ -2,6 +2,7 @@
 
 #include "entities/windows/EntityWindowBase.h"
 #include "gui/windows/GUIController.h"
+#include "itemgui/speedup/ITargetedWindow.h"
 
 namespace Engine {
 class Button;
@@ -18,7 +19,7 @@ class Slider;
 
 /// Shows the remaining time of a job or timer and offers to finish it for gems. Given several producers, it displays
 /// one and can speed up all of them. It handles all requests to show progress.
-class UIProgressInterface final : public EntityWindowBase {
+class UIProgressInterface final : public EntityWindowBase, public ITargetedWindow {
 public:
     static void Describe(TypeBuilder<UIProgressInterface>& type);
     using Jobs = std::vector<Ref<ComponentJobQueueData>>;
@@ -36,7 +37,7 @@ public:
     bool Open(const GUIController::Timer& newTimer);
 
     /// Returns the entities whose jobs the panel covers.
-    std::vector<Ref<EntityBase>> GetTargets() const;
+    std::vector<Ref<EntityBase>> GetTargets() const override;
     /// Sets the number of seconds that the full bar stands for.
     void SetMax(int seconds) { max = seconds; }
     void SetTimeTextColor(Color color) const;

@@ -1,62 +1,130 @@
 #include "itemgui/widgets/ExItems.h"
 
+#include <algorithm>
+
+#include "core/enums/ExEnum.h"
 #include "core/localisation/Language.h"
 #include "core/runtime/Delay.h"
+#include "entities/components/CustomComponentsController.h"
+#include "entities/map/ComponentMapObject.h"
 #include "entities/map/ExShow.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "entities/registry/PlayerEntities.h"
+#include "entities/shop/ComponentShop.h"
 #include "gui/toasts/SoaringText.h"
 #include "gui/windows/GUIController.h"
 #include "gui/windows/GUIManager.h"
+#include "itemgui/widgets/ItemSources.h"
+#include "items/tasks/ITaskUser.h"
+#include "items/tasks/TaskDatabase.h"
 
 namespace Tolvar::SDK {
 
 namespace {
 
-/// Returns false if `objects` is empty.
-bool ShowNearest(const std::vector<Ref<SceneObject>>& objects) {
-    ExShow::ShowObject({}, objects);
+using ProducerType = ExItems::ProducerType;
+using ProducerSearch = ExItems::ProducerSearch;
+
+void AddProducer(ProducerSearch& search, const EntityBase& entity, ProducerType type) {
+    if (const Ref<SceneObject> view = entity.ViewGameObject()) {
+        search.found.push_back({view, type, entity.EntityData().Icon()});
+    }
+}
+
+/// Adds the entities of `record` that accept taps.
+void AddClickable(ProducerSearch& search, const EntityData& record, ProducerType type) {
+    for (const Ref<EntityBase>& entity : PlayerEntities::Current()->GetEntities(record)) {
+        const Ref<ComponentMapObjectData> place = entity->GetData<ComponentMapObjectData>();
+        if (place && place->IsClickable()) AddProducer(search, *entity, type);
+    }
+}
+
+void AddLabelled(ProducerSearch& search, const Ref<ItemData>& item) {
+    for (const Shared<EntityBase>& entity : PlayerEntities::Current()->GetEntities()) {
+        const auto label = CustomComponentsController::GetCustomComponent<CCProducerLabel>(*entity);
+        if (label && std::ranges::count(label->Products(), item) > 0) {
+            AddProducer(search, *entity, ProducerType::Everything);
+        }
+    }
+}
+
+void AddTaskUsers(ProducerSearch& search, const Ref<ItemData>& item) {
+    if (!TaskDatabase::Instance()) return;
+    const std::vector<Ref<TaskData>> generators = TaskDatabase::Instance()->GetProducers(item);
+    for (const Shared<EntityBase>& entity : PlayerEntities::Current()->GetEntities()) {
+        const auto* user = dynamic_cast<const ITaskUser*>(entity.Get());
+        if (user != nullptr && std::ranges::count(generators, user->GetTaskGenerator()) > 0) {
+            AddProducer(search, *entity, ProducerType::EntitiesWithTasks);
+        }
+    }
+}
+
+ProducerSearch SearchProducers(const Ref<ItemData>& item, ProducerType types) {
+    ProducerSearch search{item->ID(), types};
+    for (const EntityMark& mark : ShowMeSettings::GetMarks(item->ID())) {
+        if (ExEnum::HasAnyFlags(mark.Mark, types) && mark.Target()) AddClickable(search, *mark.Target(), mark.Mark);
+    }
+    if (ExEnum::HasAnyFlags(types, ProducerType::Entity)) {
+        for (const Ref<EntityData>& record : ExItems::GetProducerTypes(item)) {
+            AddClickable(search, *record, ProducerType::Entity);
+        }
+    }
+    if (!search.found.empty()) return search;
+
+    AddLabelled(search, item);
+    if (ExEnum::HasAnyFlags(types, ProducerType::EntitiesWithTasks)) AddTaskUsers(search, item);
+    if (types != ProducerType::Entity) ExItems::OnFindProducers.Raise(search);
+    return search;
+}
+
+/// Returns false if there is nothing to show.
+bool ShowNearest(const std::vector<ExItems::Producer>& producers) {
+    std::vector<Ref<SceneObject>> objects;
+    for (const ExItems::Producer& producer : producers) objects.push_back(producer.Object);
+    if (!objects.empty()) ExShow::ShowObject({}, objects);
     return !objects.empty();
 }
 
-/// Returns false if none of the records has an entity on the map.
-bool ShowOnMap(const std::vector<Ref<EntityData>>& records) {
-    std::vector<Ref<SceneObject>> shown;
-    for (const Ref<EntityData>& record : records) {
-        for (const Ref<EntityBase>& entity : PlayerEntities::Current()->GetEntities(*record)) {
-            if (const Ref<SceneObject> view = entity->ViewGameObject()) shown.push_back(view);
-        }
+/// Returns the record to show in the shop, or null.
+Ref<EntityData> ProducerToBuy(const Ref<ItemData>& item, ProducerType types) {
+    const std::vector<Ref<EntityData>> marked = ShowMeSettings::GetMarks(item->ID(), types);
+    if (!marked.empty()) return marked.front();
+    for (const Ref<EntityData>& record : ExItems::GetProducerTypes(item)) {
+        const Ref<ComponentShopData> shop = record->GetData<ComponentShopData>();
+        if (shop && !shop->ShopPacks().empty()) return record;
     }
-    return ShowNearest(shown);
-}
-
-void Show(const Ref<DatabaseEntry>& entry) {
-    if (auto* entity = dynamic_cast<EntityData*>(entry.Get())) {
-        ShowOnMap({entity});
-    } else if (entry) {
-        const std::vector<Ref<EntityData>>& producers = ComponentJobQueue::GetProducers(entry->ID());
-        if (ShowOnMap(producers)) return;
-        ExItems::ProducerSearch search{entry->ID(), ExItems::ProducerType::Everything};
-        ExItems::OnFindProducers.Raise(search);
-        std::vector<Ref<SceneObject>> others;
-        for (const ExItems::Producer& producer : search.found) others.push_back(producer.Object);
-        if (ShowNearest(others)) return;
-        if (producers.empty()) {
-            SoaringText::Show(search.notFoundMessage.empty() ? Language::Get("notFound") : search.notFoundMessage,
-                              2.5f);
-        } else {
-            GUIController::ShowShop(producers.front());
-        }
-    }
+    return nullptr;
 }
 
 }  // namespace
 
 constinit StaticEvent<ExItems::ProducerSearch&> ExItems::OnFindProducers;
 
+std::vector<Ref<EntityData>> ExItems::GetProducerTypes(const Ref<ItemData>& item) {
+    return item ? ComponentJobQueue::GetProducers(item->ID()) : std::vector<Ref<EntityData>>();
+}
+
+std::vector<ExItems::Producer> ExItems::GetProducers(const Ref<ItemData>& item, ProducerType types) {
+    return item ? SearchProducers(item, types).found : std::vector<Producer>();
+}
+
+void ExItems::ShowProducerDefault(const Ref<ItemData>& item, ProducerType types) {
+    if (!item || ShowNearest(GetProducers(item, types))) return;
+    if (const Ref<EntityData> record = ProducerToBuy(item, types)) return GUIController::ShowShop(record);
+    const ProducerSearch all = SearchProducers(item, ProducerType::Everything);
+    if (ShowNearest(all.found)) return;
+    SoaringText::Show(all.notFoundMessage.empty() ? Language::Get("notFound") : all.notFoundMessage, 2.5f);
+}
+
 void ExItems::ShowProducerDefault(const Ref<DatabaseEntry>& entry) {
+    const Ref<ItemData> item = dynamic_cast<ItemData*>(entry.Get());
+    const Ref<EntityData> record = dynamic_cast<EntityData*>(entry.Get());
+    if (!item && !record) return;
     GUIManager::CloseAllWindows();
-    Delay::Call([entry] { Show(entry); });
+    Delay::Call([item, record] {
+        if (record) return ExShow::ShowObject({}, *record);
+        ShowProducerDefault(item, ProducerType::Everything);
+    });
 }
 
 }  // namespace Tolvar::SDK

@@ -13,6 +13,9 @@ class Sprite;
 
 namespace Tolvar::SDK {
 
+class EntityData;
+class ItemData;
+
 /// Shows the player where to get a missing item or entity.
 class ExItems {
 public:
@@ -43,8 +46,14 @@ public:
     /// Raised when no building on the map produces an item, so that features can add sources such as clickers.
     static StaticEvent<ProducerSearch&> OnFindProducers;
 
-    /// Closes all windows and shows the nearest instance of an entity, or a producer of an item. If there is none on
-    /// the map, shows it in the shop.
+    /// Returns the records that have a recipe for the item.
+    static std::vector<Ref<EntityData>> GetProducerTypes(const Ref<ItemData>& item);
+    /// Returns the marked entities and the producers on the map or, if there are none, all other sources.
+    static std::vector<Producer> GetProducers(const Ref<ItemData>& item, ProducerType types);
+
+    /// Shows the nearest source of the item. If there is none, shows a producer in the shop, or else a message.
+    static void ShowProducerDefault(const Ref<ItemData>& item, ProducerType types);
+    /// Closes all windows and, in the next frame, shows a source of an item or the nearest entity of a record.
     static void ShowProducerDefault(const Ref<DatabaseEntry>& entry);
 };
 

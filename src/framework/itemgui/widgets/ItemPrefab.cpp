@@ -63,6 +63,7 @@ void ItemPrefab::Init(const Ref<ItemData>& item, double count, Counts counts) {
         Init(item, count, PlayerItems::Current()->ItemCount(item->ID()));
     } else {
         Init(item, ToStringShortened(count), std::nullopt);
+        shownCount = count;
     }
 }
 
@@ -82,6 +83,7 @@ std::string ItemPrefab::Masked(const std::vector<std::string>& labels) const {
 void ItemPrefab::Init(const Ref<DatabaseEntry>& newEntry, const std::string& label, std::optional<Color> textColor) {
     entry = newEntry;
     needed = owned = 0;
+    shownCount.reset();
     if (const Ref<PlayerItems>& items = PlayerItems::Current()) {
         items->ItemsUpdatedEvent.Remove<&ItemPrefab::HandleItems>(this);
     }
@@ -95,7 +97,7 @@ void ItemPrefab::Init(const Ref<DatabaseEntry>& newEntry, double newNeeded, doub
     const std::string need = ToStringShortened(newNeeded);
     Init(newEntry, newNeeded + newOwned >= LongestSum ? need : ToStringShortened(newOwned) + "/" + need,
          newNeeded <= newOwned ? FontColorSettings::GoodColor() : FontColorSettings::BadColor());
-    needed = newNeeded;
+    shownCount = needed = newNeeded;
     owned = newOwned;
     RefreshShowButton(owned < needed);
     if (!EntryItem()) return;

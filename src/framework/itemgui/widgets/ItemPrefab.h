@@ -41,6 +41,9 @@ public:
     const Ref<DatabaseEntry>& Entry() const { return entry; }
     int EntryID() const { return entry ? entry->ID() : -1; }
 
+    /// Returns the exact count that the label stands for, or nothing if the card was given only a text.
+    std::optional<double> ShownCount() const { return shownCount; }
+
     /// If this event has listeners, taps raise it instead of opening the hint.
     Event<ItemPrefab&> OnTapCustom;
     /// Opens the hint window for the displayed record.
@@ -67,6 +70,7 @@ protected:
     bool showHint = true;
     std::string mask;  // A format string such as "{0} of {1}".
     Ref<DatabaseEntry> entry;
+    std::optional<double> shownCount;
 
 private:
     void HandleItems(int id);

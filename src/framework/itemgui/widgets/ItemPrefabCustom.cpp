@@ -26,6 +26,7 @@ void ItemPrefabCustom::Init(const Shared<Item>& item, const std::string& mode) {
                         NumberText(PlayerItems::Current()->ItemCount(item->ID())).ToString()});
     }
     Show(data, label, mode);
+    if (data) shownCount = item->Count();
 }
 
 void ItemPrefabCustom::Init(const Ref<ItemData>& item, const std::string& label, const std::string& mode) {

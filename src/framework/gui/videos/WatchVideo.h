@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string>
+
+#include "core/Core.h"
+#include "engine/events/Event.h"
+
+namespace Tolvar::SDK {
+
+/// Shows a rewarded video and runs `onWatched` if it was watched to its end. Otherwise tells the player that it wasn't.
+void WatchVideo(const std::string& tag, const Action<>& onWatched, float toastSeconds = 2.5f);
+
+}  // namespace Tolvar::SDK
