@@ -6,6 +6,7 @@
 #include "progression/stages/TargetSelectionStages.h"
 #include "progression/stages/TargetStages.h"
 #include "progression/stages/Tutorial.h"
+#include "progression/stages/TutorialActionOpenLootbox.h"
 #include "progression/stages/TutorialParallel.h"
 #include "progression/stages/TutorialPrefab.h"
 #include "progression/stages/Tutorials.h"
@@ -23,6 +24,7 @@ void RegisterStageTypes() {
     Type::Register<TutorialActionExecute>();
     Type::Register<TutorialActionExecuteOnEnd>();
     Type::Register<TutorialActionGoTo>();
+    Type::Register<TutorialActionOpenLootbox>();
     Type::Register<TutorialActionPause>();
     Type::Register<TutorialActionSetTarget>();
     Type::Register<TutorialActionSetTargetDynamic>();
