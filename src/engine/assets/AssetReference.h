@@ -25,6 +25,8 @@ public:
         if (!load) load = Delivery::Load({key});
         return load;
     }
+    /// Returns whether a load was started and hasn't been released.
+    bool IsValid() const { return static_cast<bool>(load); }
     bool IsLoading() const { return load && !load->IsOver(); }
     /// Returns the asset, or none until it is loaded.
     Ref<T> Get() const { return load && !load->Loaded().empty() ? Cast<T>(load->Loaded().front()) : nullptr; }

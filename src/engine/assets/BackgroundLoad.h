@@ -4,12 +4,17 @@
 
 namespace Engine {
 
-/// A load that advances a little in the hand-over step of every frame. It finishes even if nobody holds it.
-class BackgroundLoad : public Pending {
+/// An asynchronous operation that reports its progress.
+class LoadOperation : public Pending {
 public:
-    bool IsOver() const override { return isOver; }
     /// Returns the progress from 0 to 1.
     virtual double Progress() const = 0;
+};
+
+/// A load that advances a little in the hand-over step of every frame. It finishes even if nobody holds it.
+class BackgroundLoad : public LoadOperation {
+public:
+    bool IsOver() const override { return isOver; }
     /// Loads with a higher priority run first. The default is 0.
     void SetPriority(int newPriority);
 

@@ -24,7 +24,9 @@ std::string SharedFolder() {
 
 std::string ContentFolders::Shipped() { return fmt::format("{0}/content:{0}/generated", SharedFolder()); }
 
-std::string ContentFolders::Generated() { return SharedFolder() + "/generated"; }
+std::string ContentFolders::Generated() { return Installed("generated"); }
+
+std::string ContentFolders::Installed(const std::string& name) { return SharedFolder() + '/' + name; }
 
 std::string ContentFolders::WithSamples() { return fmt::format("{}:{}/samples", Shipped(), SharedFolder()); }
 

@@ -12,6 +12,8 @@ namespace ContentFolders {
 std::string Shipped();
 /// Returns the folder of the content build's output, which also holds the fonts.
 std::string Generated();
+/// Returns the installed folder called `name`, such as "delivery", which holds the deliverable files.
+std::string Installed(const std::string& name);
 /// Returns the shipped content followed by the sample scenes, which only a build folder has.
 std::string WithSamples();
 

@@ -134,7 +134,7 @@ Object* ContentKeys::Find(std::string_view path) const {
 Object* ContentLoad::Refer(AssetEntry& user, std::string_view id, std::string_view part, const Type& wanted) {
     AssetEntry* const entry = Start(id, SourceFor(user));
     if (entry == nullptr) {
-        if (part.empty() || Catalogue::Find(id) == nullptr) return nullptr;
+        if (part.empty() || !Catalogue::MayOffer(id)) return nullptr;
         Asset* const standIn = Assets::StandInFor(Assets::FindOrAdd(id), part, wanted);
         if (standIn != nullptr) Assets::AskFor(*standIn);
         return standIn;

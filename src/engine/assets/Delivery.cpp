@@ -5,7 +5,6 @@
 #include "engine/assets/AssetEntry.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Catalogue.h"
-#include "engine/files/Files.h"
 #include "engine/log/Log.h"
 
 namespace Engine {
@@ -65,7 +64,17 @@ BackgroundLoad::State Delivery::End(Status how) {
     return State::Over;
 }
 
+// A request for shipped assets never waits for the network.
+bool Delivery::WaitsForCatalogue() {
+    const auto isShipped = [](const std::string& key) { return key.empty() || !Assets::PathOf(key).empty(); };
+    if (!Catalogue::IsRemote() || std::ranges::all_of(keys, isShipped)) return false;
+    const auto isKnown = [&](const std::string& key) { return isShipped(key) || !Catalogue::FindAll(key).empty(); };
+    if (!std::exchange(hasAskedCatalogue, true) && !std::ranges::all_of(keys, isKnown)) Catalogue::RetryIfFailed();
+    return Catalogue::IsFetching();
+}
+
 BackgroundLoad::State Delivery::FindFiles() {
+    if (WaitsForCatalogue()) return State::Waiting;
     std::vector<const Catalogue::File*> files;
     const auto add = [&](const Catalogue::File* file) {
         if (file != nullptr && std::ranges::find(files, file) == files.end()) files.push_back(file);
@@ -78,7 +87,8 @@ BackgroundLoad::State Delivery::FindFiles() {
         }
         const std::vector<const Catalogue::File*> found = Catalogue::FindAll(key);
         if (found.empty()) {
-            error = fmt::format("there is no content under the key {}", key);
+            error = Catalogue::Error();
+            if (error.empty()) error = fmt::format("there is no content under the key {}", key);
             return End(Status::Failed);
         }
         std::ranges::for_each(found, add);
@@ -91,10 +101,9 @@ BackgroundLoad::State Delivery::FindFiles() {
     }
     std::vector<FileTransfer::File> missing;
     for (const Catalogue::File* file : files) {
-        std::string target = Catalogue::TargetOf(*file);
-        if (Files::Exists(target)) continue;
+        if (!Catalogue::PathOf(file->id).empty()) continue;
         downloadSize += file->size;
-        missing.push_back({Catalogue::SourceOf(*file), std::move(target), file->size, file->digest});
+        missing.push_back({Catalogue::SourceOf(*file), Catalogue::TargetOf(*file), file->size, file->digest});
     }
     if (goal != Stage::Locations && !missing.empty()) transfer.emplace(std::move(missing));
     return GoOn();
@@ -102,8 +111,8 @@ BackgroundLoad::State Delivery::FindFiles() {
 
 BackgroundLoad::State Delivery::FetchFiles() {
     if (transfer) {
-        if (!transfer->IsOver()) return State::Waiting;
-        error = transfer->TakeError();
+        if (transfer->Advance()) return State::Waiting;
+        error = transfer->Error();
         if (!error.empty()) return End(Status::Failed);
     }
     return GoOn();

@@ -43,6 +43,7 @@ private:
 
     static Shared<Delivery> Ask(Keys keys, Stage goal, Action<Asset&> onEach = {});
     State Advance() override;
+    bool WaitsForCatalogue();
     State FindFiles();
     State FetchFiles();
     State LoadNext();
@@ -61,7 +62,7 @@ private:
     AssetEntry* loading = nullptr;
     std::vector<Ref<Asset>> loaded;
     ContentHold hold;
-    bool isReleased = false;
+    bool isReleased = false, hasAskedCatalogue = false;
 };
 
 }  // namespace Engine

@@ -1,14 +1,18 @@
 #pragma once
 
-#include <atomic>
 #include <cstdint>
 #include <future>
 #include <string>
 #include <vector>
 
+#include "engine/objects/Shared.h"
+
 namespace Engine {
 
-/// Fetches files on a background thread. Each is verified before it is moved into place, so no partial file appears.
+class HttpCall;
+
+/// Fetches files one after another, from local paths or web addresses, without holding up a frame. Each file's size
+/// and digest are checked before it is moved into place, so a partial or damaged file never appears.
 class FileTransfer {
 public:
     struct File {
@@ -17,24 +21,29 @@ public:
         std::string digest;
     };
 
-    explicit FileTransfer(std::vector<File> files);
+    explicit FileTransfer(std::vector<File> wanted);
     FileTransfer(const FileTransfer&) = delete;
     FileTransfer& operator=(const FileTransfer&) = delete;
-    /// Waits for the current file and skips the rest.
-    ~FileTransfer() { isStopped = true; }
+    /// Abandons a running request, waits for a file that is being written, and skips the rest.
+    ~FileTransfer();
 
-    bool IsOver() const;
+    /// Moves on if the current step has finished. Returns false once all files are stored or one has failed.
+    bool Advance();
+    /// Returns the fraction of all bytes that has arrived.
     double Progress() const;
-    /// Returns the error, or an empty string on success. Call it once, after IsOver.
-    std::string TakeError() { return error.get(); }
+    /// Returns the reason for a failure, or an empty string.
+    const std::string& Error() const { return error; }
 
 private:
-    std::string Fetch(const std::vector<File>& files);
+    void Begin(const File& file);
+    void TakeResponse(const File& file);
 
-    uint64_t size = 0;
-    std::atomic<uint64_t> fetched = 0;
-    std::atomic<bool> isStopped = false;
-    std::future<std::string> error;  // declared last: its destructor joins the thread that uses the other members
+    std::vector<File> files;
+    size_t current = 0;
+    uint64_t size = 0, fetched = 0;
+    Shared<HttpCall> call;
+    std::future<std::string> storing;  // yields the error, or an empty string
+    std::string error;
 };
 
 }  // namespace Engine

@@ -105,6 +105,10 @@ private:
 class Http {
 public:
     [[nodiscard]] static Shared<HttpCall> Send(HttpRequest request);
+    /// Returns whether `location` is an http or https address rather than a path.
+    static bool IsWebAddress(std::string_view location) {
+        return location.starts_with("http://") || location.starts_with("https://");
+    }
     /// Replaces the transport until the engine stops. The default one uses libcurl.
     static void SetTransport(std::unique_ptr<HttpTransport> transport);
 

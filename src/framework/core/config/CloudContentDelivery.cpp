@@ -1,13 +1,13 @@
 #include "core/config/CloudContentDelivery.h"
 
-#include <filesystem>
-
 #include "core/runtime/SmartCoroutine.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Catalogue.h"
+#include "engine/assets/ContentFolders.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
+#include "engine/http/Http.h"
 #include "engine/log/Log.h"
 #include "engine/text/Utf8.h"
 
@@ -20,12 +20,14 @@ std::string CloudContentDelivery::LoadPath() {
 
 bool CloudContentDelivery::OpenCatalogue(std::string location) {
     if (location.starts_with(LoadPathValue)) location.replace(0, LoadPathValue.size(), LoadPath());
+    if (location.empty()) return false;
+    const bool isRemote = Http::IsWebAddress(location), isInstalled = !isRemote && !location.starts_with('/');
+    if (isInstalled) location = ContentFolders::Installed(location);
+    if (!isRemote && !Files::Exists(location + "/catalogue.json")) return false;
+    if (isInstalled) return Catalogue::OpenInstalled(location);
     const ApplicationInfo& application = Device::Current().application;
-    const std::filesystem::path data = application.dataFolder, offered = data / location;
-    if (location.empty() || !Files::Exists(offered / "catalogue.json")) return false;
-    const std::filesystem::path cache =
-        application.cacheFolder.empty() ? application.dataFolder : application.cacheFolder;
-    return Catalogue::Open(offered, cache / "downloaded");
+    const std::string& cache = application.cacheFolder.empty() ? application.dataFolder : application.cacheFolder;
+    return Catalogue::Open(location, cache + "/downloaded");
 }
 
 void CloudServices::Start(Shared<CloudServices> services) {

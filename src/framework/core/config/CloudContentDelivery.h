@@ -15,10 +15,10 @@ public:
     /// The placeholder for LoadPath in content locations.
     static constexpr std::string_view LoadPathValue = "{Tolvar.SDK.CloudContentDelivery.LoadPath}";
 
-    /// Returns the folder named in the content file ccdAddress.txt, or an empty string if that is missing.
+    /// Returns the location named in the content file ccdAddress.txt, or an empty string if that is missing.
     static std::string LoadPath();
-    /// Opens the catalogue at `location`, whose relative form starts at the application's data folder. Returns false
-    /// if there is none; the game then runs on its shipped content.
+    /// Opens the catalogue at `location`: a web address or an absolute path to download from, or the name of a folder
+    /// that is installed with the game. Returns false if there is none; the game then runs on its shipped content.
     static bool OpenCatalogue(std::string location = std::string(LoadPathValue));
 };
 

@@ -14,7 +14,7 @@ namespace {
 TEST(CloudContentDelivery, DownloadsFromTheAddressInTheContent) {
     TestContent content;
     const DeviceStandIn device({.dataFolder = content.folder / "data"});
-    content.Write("ccdAddress.txt", "offered\n");
+    content.Write("ccdAddress.txt", content.folder / "data/offered\n");
     EXPECT_FALSE(CloudContentDelivery::OpenCatalogue());
     content.Write("near.txt", "shipped");
     content.Write("data/offered/far.txt", "delivered");
