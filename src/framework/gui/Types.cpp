@@ -59,6 +59,7 @@
 #include "gui/windows/GUIVignette.h"
 #include "gui/windows/ScreenShapeSize.h"
 #include "gui/windows/ShowHintController.h"
+#include "gui/windows/UIAssetLoader.h"
 #include "gui/windows/WindowBackground.h"
 #include "gui/windows/WindowBackgroundLayered.h"
 #include "gui/windows/WindowBackgroundLayeredElement.h"
@@ -178,6 +179,7 @@ void RegisterGuiTypes() {
     Type::Register<TutorialArrow>();
     Type::Register<TutorialHand>();
     Type::Register<UIAwait>();
+    Type::Register<UIAssetLoader>();
     Type::Register<UIExpSlider>();
     Type::Register<UIMultistageItem>();
     Type::Register<UIMultistageSlider>();
