@@ -19,20 +19,37 @@ add_custom_command(
   COMMENT "Fetching the icon set"
   VERBATIM)
 
-# One atlas for each list in content/art/.
-set(atlases ${SHARE}/generated/atlas)
-file(GLOB lists CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/art/*.json)
-foreach(list ${lists})
-  get_filename_component(name ${list} NAME_WE)
-  add_custom_command(
-    OUTPUT ${atlases}/${name}.png ${atlases}/${name}.json
-    COMMAND draw-atlas ${list} ${icons} ${atlases}
-    DEPENDS draw-atlas ${list} ${icons}
-    DEPFILE ${atlases}/${name}.d
-    COMMENT "Drawing atlas ${name}")
-  list(APPEND drawn ${atlases}/${name}.png)
-endforeach()
-add_custom_target(content ALL DEPENDS ${drawn})
+# draw_atlases(RESULT LISTS FOLDER): draws one atlas into FOLDER for each art list in the folder LISTS, and sets RESULT
+# to the files that are made.
+function(draw_atlases result source atlases)
+  file(GLOB lists CONFIGURE_DEPENDS ${source}/*.json)
+  set(files "")
+  foreach(list ${lists})
+    get_filename_component(name ${list} NAME_WE)
+    add_custom_command(
+      OUTPUT ${atlases}/${name}.png ${atlases}/${name}.json
+      COMMAND draw-atlas ${list} ${icons} ${atlases}
+      DEPENDS draw-atlas ${list} ${icons}
+      DEPFILE ${atlases}/${name}.d
+      COMMENT "Drawing atlas ${name}")
+    list(APPEND files ${atlases}/${name}.png ${atlases}/${name}.json)
+  endforeach()
+  set(${result} ${files} PARENT_SCOPE)
+endfunction()
+
+draw_atlases(drawn ${CMAKE_SOURCE_DIR}/content/art ${SHARE}/generated/atlas)
+
+# Delivered atlases lie in a folder of their own, with their catalogue. The folder can be put on a web server as it is.
+set(delivery ${SHARE}/delivery)
+draw_atlases(delivered ${CMAKE_SOURCE_DIR}/content/art/delivered ${delivery}/atlas)
+add_custom_command(
+  OUTPUT ${delivery}/catalogue.json
+  COMMAND ${CMAKE_COMMAND} -DFOLDER=${delivery} "-DFILES=${delivered}" -P ${CMAKE_SOURCE_DIR}/cmake/WriteCatalogue.cmake
+  DEPENDS ${delivered} ${CMAKE_SOURCE_DIR}/cmake/WriteCatalogue.cmake
+  COMMENT "Writing the catalogue of delivered content"
+  VERBATIM)
+
+add_custom_target(content ALL DEPENDS ${drawn} ${delivery}/catalogue.json)
 
 # The fonts come from Debian's packages and are shipped with the game.
 foreach(font Comfortaa-Bold.ttf DejaVuSans.ttf DejaVuSans-Bold.ttf DejaVuSansMono.ttf)
@@ -41,4 +58,4 @@ foreach(font Comfortaa-Bold.ttf DejaVuSans.ttf DejaVuSans-Bold.ttf DejaVuSansMon
 endforeach()
 
 install(DIRECTORY content/ DESTINATION share/town/content PATTERN art EXCLUDE PATTERN docs EXCLUDE PATTERN *.md EXCLUDE)
-install(DIRECTORY ${SHARE}/generated DESTINATION share/town REGEX "atlas/.*\\.d$" EXCLUDE)
+install(DIRECTORY ${SHARE}/generated ${delivery} DESTINATION share/town REGEX "atlas/.*\\.d$" EXCLUDE)

@@ -9,6 +9,7 @@
 #include "game/scenery/Shoreline.h"
 #include "game/scenery/Stroller.h"
 #include "game/settings/LanguageButton.h"
+#include "game/travel/SceneDownload.h"
 #include "game/travel/TravelButton.h"
 #include "game/travel/UILoadingScreen.h"
 #include "game/travel/UISceneTransferButton.h"
@@ -23,6 +24,7 @@ void RegisterGameTypes() {
     Engine::Type::Register<LanguageButton>();
     Engine::Type::Register<Tolvar::SDK::PreloadCharactersController>();
     Engine::Type::Register<Tolvar::SDK::Preloader>();
+    Engine::Type::Register<SceneDownload>();
     Engine::Type::Register<Shoreline>();
     Engine::Type::Register<Stroller>();
     Engine::Type::Register<TravelButton>();

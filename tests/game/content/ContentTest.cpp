@@ -6,6 +6,7 @@
 #include "engine/assets/Template.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/files/Files.h"
+#include "engine/files/TemporaryFolder.h"
 #include "engine/TestEngine.h"
 #include "engine/text/Split.h"
 #include "game/Types.h"
@@ -15,10 +16,18 @@
 namespace Game {
 namespace {
 
+/// A content folder with the delivered atlases, so that references into them are checked too.
+struct DeliveredAsShipped : Engine::TemporaryFolder {
+    DeliveredAsShipped() {
+        std::filesystem::create_directory_symlink(Engine::ContentFolders::Installed("delivery/atlas"), path + "/atlas");
+    }
+};
+
 TEST(Content, HasNoMistakes) {
     Engine::TestEngine engine;
     RegisterGameTypes();
-    Engine::Assets::SetFolders(Engine::ContentFolders::Shipped());
+    const DeliveredAsShipped delivered;
+    Engine::Assets::SetFolders(Engine::ContentFolders::Shipped() + ':' + delivered.path);
     EXPECT_THAT(Engine::Assets::CheckContent(), testing::IsEmpty());
     for (const auto& layout : Engine::Assets::GetAll<Engine::Template>("")) {
         const bool isScene = layout->AssetId().starts_with("scenes/");
@@ -30,7 +39,8 @@ TEST(Content, HasNoMistakes) {
 TEST(SampleContent, HasNoMistakes) {
     Engine::TestEngine engine;
     Samples::RegisterSampleTypes();
-    Engine::Assets::SetFolders(Engine::ContentFolders::WithSamples());
+    const DeliveredAsShipped delivered;
+    Engine::Assets::SetFolders(Engine::ContentFolders::WithSamples() + ':' + delivered.path);
     EXPECT_THAT(Engine::Assets::CheckContent(), testing::IsEmpty());
 }
 

@@ -1,0 +1,18 @@
+# Writes FOLDER/catalogue.json, which lists the atlas files FILES with their sizes and digests. An atlas's label is its
+# name up to the first hyphen, so that `island` and `island-caves` are delivered together.
+set(entries "")
+foreach(path ${FILES})
+  file(RELATIVE_PATH id ${FOLDER} ${path})
+  file(SIZE ${path} size)
+  file(SHA256 ${path} digest)
+  set(links "")
+  if(id MATCHES "^(.+)\\.json$")
+    set(id ${CMAKE_MATCH_1})
+    get_filename_component(name ${id} NAME)
+    string(REGEX REPLACE "-.*" "" label ${name})
+    set(links "\"labels\": [\"${label}\"], \"needs\": [\"${id}.png\"], ")
+  endif()
+  list(APPEND entries "  {\"id\": \"${id}\", ${links}\"size\": ${size}, \"digest\": \"${digest}\"}")
+endforeach()
+list(JOIN entries ",\n" text)
+file(WRITE ${FOLDER}/catalogue.json "[\n${text}\n]\n")
