@@ -29,6 +29,11 @@ void ObjectiveBubble::OnTap() {
     if (action.IsLiving()) action(*this);
 }
 
+void ObjectiveBubble::OnPointerClick(PointerEvent& event) {
+    event.isUsed = true;
+    OnTap();
+}
+
 void ObjectiveBubble::OnTapDefault(ObjectiveBubble& bubble) {
     if (bubble.root && GameCamera::Instance()) GameCamera::Instance()->Show(*bubble.root);
 }

@@ -22,7 +22,7 @@ public:
     void SetTapAction(Action<ObjectiveBubble&> action) { onTapAction = std::move(action); }
 
     void OnTap() override;
-    void OnPointerClick(PointerEvent&) override { OnTap(); }
+    void OnPointerClick(PointerEvent& event) override;
     void OnEnable() override;
     void OnDestroy() override;
 
