@@ -33,9 +33,14 @@ std::string TaskWithItem(const std::string& key, const Ref<ItemData>& item) {
     return Language::Get(key) + ": " + (item ? ExLocalization::CapitalLocalize(item->Name()) : "null");
 }
 
+// A producer's Jobs is still null when the quests start after a load.
+Ref<ItemCraftData> RecipeOf(const EntityProducer& producer, const Ref<ItemData>& item) {
+    return ExComponentJobQueue::GetRecipe(producer.GetData<ComponentJobQueueData>(), item);
+}
+
 std::vector<Ref<EntityProducer>> ProducersOf(const Ref<ItemData>& item) {
     return PlayerEntities::Current()->FindAll<EntityProducer>(
-        [&](const EntityProducer& producer) { return ExComponentJobQueue::GetRecipe(producer.Jobs(), item); });
+        [&](const EntityProducer& producer) { return RecipeOf(producer, item); });
 }
 
 /// Points at the nearest of the producers that are ready, or else at the nearest of all. Returns whether one is ready.
@@ -120,7 +125,7 @@ void ObjectiveMoney::Describe(TypeBuilder<ObjectiveMoney>& type) {
 void ObjectiveMoney::Generate(const Ref<ItemData>& currency) {
     const std::vector<Ref<EntityProducer>> producers = ProducersOf(currency);
     double yield = 0;
-    for (const Ref<EntityProducer>& producer : producers) yield += producer->Jobs()->GetRecipe(currency)->Item.count;
+    for (const Ref<EntityProducer>& producer : producers) yield += RecipeOf(*producer, currency)->Item.count;
     Progress = 0;
     Required = std::ceil(yield * Koef * 0.01f) * 100;
     ClickCount = static_cast<int>(std::ceil(Koef * static_cast<float>(producers.size())));

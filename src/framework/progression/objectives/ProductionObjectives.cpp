@@ -27,6 +27,11 @@ int ReadJobCount(const Shared<JsonObject>& saved, const char* key, int otherwise
     return std::clamp(JSONHelper::Get(saved, key, otherwise), 0, Limit);
 }
 
+/// Returns whether the player owns or can buy the kind. A negative level means that it never unlocks.
+bool IsAvailableKind(const EntityData& kind) {
+    return (kind.Level() >= 0 && kind.Level() <= Player::Current()->Level()) || PlayerEntities::Current()->GetEntity(kind);
+}
+
 }  // namespace
 
 // QuestLogicDoJob -----------------------------------------------------------------------------------------------------
@@ -87,7 +92,7 @@ void QuestLogicDoJob::OnGenerate() {
     for (const Ref<EntityData>& kind : EntityList) {
         if (!kind) {
             Log::Error("Entity for DoJob Quest is not specified! {}", name());
-        } else if (kind->Level() <= Player::Current()->Level() || PlayerEntities::Current()->GetEntity(*kind)) {
+        } else if (IsAvailableKind(*kind)) {
             candidates.push_back(kind);
         }
     }

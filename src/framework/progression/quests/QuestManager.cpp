@@ -23,8 +23,8 @@ void QuestManager::Describe(TypeBuilder<QuestManager>& type) {
         .Field("isEnabled", &QuestManager::isEnabled)
         .Field("MaxQuestsActive", &QuestManager::MaxQuestsActive)
         .Field("QuestGroups", &QuestManager::QuestGroups)
-        .Operation("QuestBegin", &QuestManager::QuestBegin)
-        .Operation("MarkComplete", &QuestManager::MarkComplete);
+        .Operation("QuestBegin", &QuestManager::BeginNamed)
+        .Operation("MarkComplete", &QuestManager::CompleteNamed);
 }
 
 void QuestManager::SubscribeEvents() {

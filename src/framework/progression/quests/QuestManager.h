@@ -125,6 +125,9 @@ private:
     /// Returns false unless this is the local player's manager.
     bool DeserializeGroups(const Groups& groups, const Shared<JsonObject>& section);
     void AddCompleteOfAllScenes();
+    /// The operations for designer events and scripts, which name the quest's record.
+    void BeginNamed(std::string_view name) { QuestBegin(QuestDatabase::Instance()->Get(name)); }
+    void CompleteNamed(std::string_view name) { MarkComplete(QuestDatabase::Instance()->Get(name)); }
 
     bool isEnabled = false;
 

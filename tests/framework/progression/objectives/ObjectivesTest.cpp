@@ -31,7 +31,7 @@ private:
             "queueSlotsBasic": 4, "queueSlotsMax": 4, "recipeList": [{"item": "items#coin 30", "time": 10}]}}},
         "bakery": {"id": 2, "view": "views/house", "components": {"JOB": {
             "queueSlotsBasic": 4, "queueSlotsMax": 4,
-            "recipeList": [{"item": "items#bread", "components": ["items#wood 2"], "time": 10}]}}},
+            "recipeList": [{"item": "items#candy", "components": ["items#wood 2"], "time": 10}]}}},
         "palace": {"id": 3, "view": "views/house"}}})";
 };
 
@@ -82,7 +82,7 @@ TEST(QuestLogicDoJob, WithoutAnAvailableKindTheQuestIsAbandoned) {
 }
 
 TEST(QuestLogicUseRecipe, CountsStartsAndIsReadyWithTheIngredients) {
-    ObjectiveTown test(R"("type": "QuestLogicUseRecipe", "Item": "items#bread", "Count": 2)");
+    ObjectiveTown test(R"("type": "QuestLogicUseRecipe", "Item": "items#candy", "Count": 2)");
     const QuestLogic& logic = *test.Running("a")->Active()->logic.front();
     EXPECT_FALSE(logic.IsProgressReady());
     test.Give("wood", 2);

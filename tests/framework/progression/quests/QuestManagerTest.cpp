@@ -90,10 +90,10 @@ TEST(QuestManager, AClaimBeforeTheRewardStagePaysAndTakesNothing) {
     test.WriteActs("acts", {{test.Stage("QuestLogicCollect", "bring", R"("QuestKind": "Bring", "Item": "items#wood 2")"),
                              test.Waiting("talk"), test.Stage("QuestActionPutReward", "reward")}});
     test.Install(R"("a": {"id": 1, "holder": "acts", "Reward": ["items#coin 4", "items#coin 6"]})");
-    test.Give("wood", 2);
+    test.Give("wood", 4);
     EXPECT_TRUE(test.Claim("a"));
     EXPECT_EQ(test.Held("coin"), 0);
-    EXPECT_EQ(test.Held("wood"), 2);
+    EXPECT_EQ(test.Held("wood"), 4);
 
     test.Named(*test.Running("a"), "talk").Complete();
     ItemList paid;
@@ -102,7 +102,7 @@ TEST(QuestManager, AClaimBeforeTheRewardStagePaysAndTakesNothing) {
     EXPECT_TRUE(test.Manager().GetReward(test.Running("a"), &paid));
     EXPECT_EQ(Names(paid), "");
     EXPECT_EQ(test.Held("coin"), 10);
-    EXPECT_EQ(test.Held("wood"), 0);
+    EXPECT_EQ(test.Held("wood"), 2);
 }
 
 TEST(QuestManager, PlaysActsInOrderAndCountsForLaterOnes) {
