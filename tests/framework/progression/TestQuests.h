@@ -14,8 +14,9 @@ public:
 
     /// Installs the quest records and reloads the profile, which starts them.
     void Install(const std::string& records, const std::string& groups = R"({"category": "story", "MaxActive": 3})") {
-        AddDatabase("quests", R"({"type": "QuestDatabase", "records": {"story/": {"settings": {"category": "story"}, )" +
-                                  records + "}}}");
+        AddDatabase("quests",
+                    R"({"type": "QuestDatabase", "records": {"story/": {"settings": {"category": "story"}, )" +
+                        records + "}}}");
         Fill(Manager(), R"({"isEnabled": true, "QuestGroups": [)" + groups + "]}");
         Reload();
     }
@@ -23,11 +24,13 @@ public:
     void WriteActs(const std::string& id, const std::vector<std::vector<std::string>>& acts) const {
         std::vector<std::string> children;
         for (const std::vector<std::string>& stages : acts) {
-            children.push_back(fmt::format(R"({{"name": "act", "components": [{{"type": "QuestActions"}}], "children": [{}]}})",
-                                           fmt::join(stages, ", ")));
+            children.push_back(
+                fmt::format(R"({{"name": "act", "components": [{{"type": "QuestActions"}}], "children": [{}]}})",
+                            fmt::join(stages, ", ")));
         }
-        Write(id + ".json", fmt::format(R"({{"object": {{"components": [{{"type": "QuestActionsOrder"}}], "children": [{}]}}}})",
-                                        fmt::join(children, ", ")));
+        Write(id + ".json",
+              fmt::format(R"({{"object": {{"components": [{{"type": "QuestActionsOrder"}}], "children": [{}]}}}})",
+                          fmt::join(children, ", ")));
     }
     /// Returns a record that pays 10 coins for one objective, by default for collecting 2 wood.
     static std::string Simple(const std::string& name, int id, const std::string& fields = "",
@@ -63,7 +66,8 @@ public:
     static void Give(std::string_view item, double count) {
         PlayerItems& items = *PlayerItems::Current();
         const int id = TestItems::Record(item)->ID();
-        EXPECT_TRUE(count < 0 ? items.RemoveItem(id, -count) : items.AddItem(id, count, nullptr, ProcessMethod::NoCheck));
+        EXPECT_TRUE(count < 0 ? items.RemoveItem(id, -count)
+                              : items.AddItem(id, count, nullptr, ProcessMethod::NoCheck));
     }
     static double Held(std::string_view item) { return PlayerItems::Current()->ItemCount(item); }
 };

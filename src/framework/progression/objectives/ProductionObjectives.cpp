@@ -29,7 +29,8 @@ int ReadJobCount(const Shared<JsonObject>& saved, const char* key, int otherwise
 
 /// Returns whether the player owns or can buy the kind. A negative level means that it never unlocks.
 bool IsAvailableKind(const EntityData& kind) {
-    return (kind.Level() >= 0 && kind.Level() <= Player::Current()->Level()) || PlayerEntities::Current()->GetEntity(kind);
+    return (kind.Level() >= 0 && kind.Level() <= Player::Current()->Level()) ||
+           PlayerEntities::Current()->GetEntity(kind);
 }
 
 }  // namespace

@@ -24,7 +24,8 @@ void QuestActionPutReward::Begin() {
         Log::Warning("Can be used in quests only!");
         return Complete();
     }
-    gotExp = std::ranges::count(quest->GetReward(), Item::ExperienceID(), [](const auto& item) { return item->ID(); }) > 0;
+    gotExp =
+        std::ranges::count(quest->GetReward(), Item::ExperienceID(), [](const auto& item) { return item->ID(); }) > 0;
     Listen(QuestManager::OnQuestClaimed, [this](QuestData& claimed) {
         if (quest->OwnerQuest == &claimed) StartWaiting();
     });

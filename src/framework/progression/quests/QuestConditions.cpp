@@ -214,17 +214,23 @@ void TutorialConditionQuestStarted::Begin() {
 // Graphs --------------------------------------------------------------------------------------------------------------
 
 void CheckQuestData::Describe(TypeBuilder<CheckQuestData>& type) {
-    type.Base<ConditionTask>().Field("QuestID", &CheckQuestData::QuestID).Field("CheckType", &CheckQuestData::CheckType);
+    type.Base<ConditionTask>()
+        .Field("QuestID", &CheckQuestData::QuestID)
+        .Field("CheckType", &CheckQuestData::CheckType);
 }
 
 bool CheckQuestData::OnCheck() {
     const QuestManager& quests = *QuestManager::Current();
     const Ref<QuestData> quest = QuestDatabase::GetQuest(QuestID.Get());
     switch (CheckType.Get()) {
-        case CheckQuestType::IsComplete: return quests.IsComplete(quest);
-        case CheckQuestType::IsPlaying: return quests.IsPlaying(quest);
-        case CheckQuestType::IsPlayingOrComplete: return quests.IsPlayingOrComplete(quest);
-        case CheckQuestType::IsIgnoredInCommonCount: return quests.IsIgnoredInCommonCount(quest);
+        case CheckQuestType::IsComplete:
+            return quests.IsComplete(quest);
+        case CheckQuestType::IsPlaying:
+            return quests.IsPlaying(quest);
+        case CheckQuestType::IsPlayingOrComplete:
+            return quests.IsPlayingOrComplete(quest);
+        case CheckQuestType::IsIgnoredInCommonCount:
+            return quests.IsIgnoredInCommonCount(quest);
     }
     return false;
 }

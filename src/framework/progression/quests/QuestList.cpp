@@ -119,7 +119,8 @@ bool QuestList::CanBegin() const {
 }
 
 bool QuestList::IsFull() const {
-    const auto offered = std::ranges::count_if(Owner->questsQueued, [this](const auto& each) { return Contains(each); });
+    const auto offered =
+        std::ranges::count_if(Owner->questsQueued, [this](const auto& each) { return Contains(each); });
     return std::ssize(active) + offered >= MaxActive ||
            (!IgnoreCommonMaxCount && GetActiveQuestsCount() >= Owner->MaxQuestsActive);
 }
@@ -187,7 +188,8 @@ void QuestList::BeginQuest(const Ref<QuestData>& quest, Timeouts timeouts) {
     Guard(order.Get(), [&] { order->Deserialize(saved); });
 
     QuestActionsOrder& running = *order;
-    running.OnStartEvent.Add(this, [&running](Ref<QuestActions> act) { QuestManager::OnQuestStage.Raise(running, act); });
+    running.OnStartEvent.Add(this,
+                             [&running](Ref<QuestActions> act) { QuestManager::OnQuestStage.Raise(running, act); });
     running.OnStopEvent.Add(this, [this, &running] { HandleStop(running); });
     Owner->activeQuests.push_back(order);
     active.push_back(order);

@@ -203,9 +203,9 @@ bool QuestManager::QuestPendingBegin() {
     }
     questsQueued.erase(questsQueued.begin());
     // Code may have started or completed the quest while it was on offer.
-    const bool isStarted = !IsPlayingOrComplete(quest) && std::ranges::any_of(Groups(AllQuests), [&](const auto& group) {
-        return group && group->BeginPending(quest);
-    });
+    const bool isStarted =
+        !IsPlayingOrComplete(quest) &&
+        std::ranges::any_of(Groups(AllQuests), [&](const auto& group) { return group && group->BeginPending(quest); });
     if (QuestPending()) OnQuestPending.Raise(*QuestPending());
     if (isStarted) BeginAll(QuestList::Timeouts::Apply);
     return isStarted;

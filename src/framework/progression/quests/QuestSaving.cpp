@@ -68,7 +68,8 @@ Shared<JsonObject> QuestList::SerializeRunning(const Ref<QuestActionsOrder>& ord
 std::vector<Ref<QuestData>> QuestList::ReadQuests(const Shared<JsonArray>& ids) {
     std::vector<Ref<QuestData>> found;
     for (size_t i = 0; ids && i < ids->size(); ++i) {
-        if (const Ref<QuestData> quest = QuestDatabase::GetQuest((*ids)[i].Whole().value_or(-1))) found.push_back(quest);
+        if (const Ref<QuestData> quest = QuestDatabase::GetQuest((*ids)[i].Whole().value_or(-1)))
+            found.push_back(quest);
     }
     return found;
 }

@@ -68,7 +68,8 @@ void UIActiveQuest::Dismiss(const Ref<QuestData>& quest) {
 void UIActiveQuest::ResetList() {
     if (!instance || !QuestManager::Current()) return;
     GUIList& list = *instance->questGuiList;
-    if (std::ranges::any_of(list.Items<UiActiveQuestButton>(), [](const auto& each) { return each->IsHiding(); })) return;
+    if (std::ranges::any_of(list.Items<UiActiveQuestButton>(), [](const auto& each) { return each->IsHiding(); }))
+        return;
     list.Clear();
     for (const Shared<QuestList>& group : QuestManager::Current()->AllQuests) {
         if (!group) continue;

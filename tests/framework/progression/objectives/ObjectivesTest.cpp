@@ -41,7 +41,8 @@ TEST(QuestLogicCollect, CountsByItsKind) {
     };
     for (const Case& c : {Case{"Collect", "7/10"}, Case{"Store", "5/10"}, Case{"Spend", "2/10"}}) {
         SCOPED_TRACE(c.kind);
-        ObjectiveTown test(fmt::format(R"("type": "QuestLogicCollect", "QuestKind": "{}", "Item": "items#wood 10")", c.kind));
+        ObjectiveTown test(
+            fmt::format(R"("type": "QuestLogicCollect", "QuestKind": "{}", "Item": "items#wood 10")", c.kind));
         test.Give("wood", 4);
         test.Give("wood", -2);
         test.Give("bread", 9);

@@ -12,7 +12,8 @@ class TwoQuests : public TestQuests {
 public:
     TwoQuests() {
         WriteActs("acts", {{Waiting("first")}, {Waiting("second")}});
-        Install(R"("a": {"id": 1, "holder": "acts", "UsePending": true},)" + Simple("b", 2, R"("RequiredQuests": ["#a"])"));
+        Install(R"("a": {"id": 1, "holder": "acts", "UsePending": true},)" +
+                Simple("b", 2, R"("RequiredQuests": ["#a"])"));
     }
 
     /// Returns what `isTrue` says before quest 1, in each of its acts, and after it, as in "-+++".
@@ -79,7 +80,8 @@ TEST(QuestConditions, StagesWaitForTheQuest) {
              QuestConditionCase{"TutorialConditionQuestStarted", R"("Quest": "quests#a")", "-+++"},
              QuestConditionCase{"TutorialConditionQuestComplete", R"("Quest": "quests#a")", "---+"},
              QuestConditionCase{"TutorialConditionQuestComplete", R"("Quest": "quests#a", "stageIndex": 1)", "--++"},
-             QuestConditionCase{"TutorialConditionQuestComplete", R"("Quest": "quests#a", "ExecuteAfterComplete": false)", "----"},
+             QuestConditionCase{"TutorialConditionQuestComplete",
+                                R"("Quest": "quests#a", "ExecuteAfterComplete": false)", "----"},
          }) {
         SCOPED_TRACE(c.fields);
         TwoQuests test;

@@ -87,8 +87,9 @@ TEST(QuestManager, PaysExactlyOnceWhereverTheGameIsReloaded) {
 
 TEST(QuestManager, AClaimBeforeTheRewardStagePaysAndTakesNothing) {
     TestQuests test;
-    test.WriteActs("acts", {{test.Stage("QuestLogicCollect", "bring", R"("QuestKind": "Bring", "Item": "items#wood 2")"),
-                             test.Waiting("talk"), test.Stage("QuestActionPutReward", "reward")}});
+    test.WriteActs("acts",
+                   {{test.Stage("QuestLogicCollect", "bring", R"("QuestKind": "Bring", "Item": "items#wood 2")"),
+                     test.Waiting("talk"), test.Stage("QuestActionPutReward", "reward")}});
     test.Install(R"("a": {"id": 1, "holder": "acts", "Reward": ["items#coin 4", "items#coin 6"]})");
     test.Give("wood", 4);
     EXPECT_TRUE(test.Claim("a"));
@@ -107,10 +108,11 @@ TEST(QuestManager, AClaimBeforeTheRewardStagePaysAndTakesNothing) {
 
 TEST(QuestManager, PlaysActsInOrderAndCountsForLaterOnes) {
     TestQuests test;
-    test.WriteActs("acts", {{test.Waiting("intro")},
-                            {test.Instant("again"), test.Stage("QuestLogicCollect", "wood", R"("Item": "items#wood 3")"),
-                             test.Stage("QuestActionPutReward", "reward", R"("CollectMode": "AutoOpen")")},
-                            {test.Waiting("outro")}});
+    test.WriteActs("acts",
+                   {{test.Waiting("intro")},
+                    {test.Instant("again"), test.Stage("QuestLogicCollect", "wood", R"("Item": "items#wood 3")"),
+                     test.Stage("QuestActionPutReward", "reward", R"("CollectMode": "AutoOpen")")},
+                    {test.Waiting("outro")}});
     test.Install(R"("a": {"id": 1, "holder": "acts", "Reward": ["items#coin 10"]})");
     test.Give("wood", 2);
     test.Named(*test.Running("a"), "intro").Complete();
@@ -156,7 +158,8 @@ TEST(QuestManager, ReadsDamagedAndOlderSaves) {
         double coins;
     };
     for (const Case& c : {
-             Case{"unknown ids", R"({"qst": {"c": [77, "x", 1e30, -4], "s": [5, {"_i": 77}, {}]}, "_cmp": [77]})", "a", 0},
+             Case{"unknown ids", R"({"qst": {"c": [77, "x", 1e30, -4], "s": [5, {"_i": 77}, {}]}, "_cmp": [77]})", "a",
+                  0},
              Case{"wrong kinds", R"({"qst": {"c": 1, "s": [{"_i": 2, "s": -3, "da": [7, 7, {"d": 1}]}]}})", "b", 0},
              Case{"listed twice", R"({"qst": {"s": [{"_i": 2, "s": 0}, {"_i": 2, "s": 9}]}})", "b", 0},
              Case{"past the end", R"({"qst": {"s": [{"_i": 1, "s": 9}]}})", "b", 10},
@@ -185,8 +188,9 @@ TEST(QuestManager, SavesSceneGroupsInTheSceneSection) {
     test.Manager().MarkComplete(test.Quest("a"));
     test.Give("wood", 1);
     ProfileDictionary profile = test.Save();
-    EXPECT_EQ(Json::Read(profile["qm_town"]),
-              Json::Read(R"({"town": {"c": [1], "s": [{"s": 0, "da": [{"d": [{"p": 1}], "h": 102, "l": 0}], "_i": 2}]}})"));
+    EXPECT_EQ(
+        Json::Read(profile["qm_town"]),
+        Json::Read(R"({"town": {"c": [1], "s": [{"s": 0, "da": [{"d": [{"p": 1}], "h": 102, "l": 0}], "_i": 2}]}})"));
 
     // Elsewhere, a profile without the list of completed quests gets it from the scene sections.
     profile["qm"] = "{}";
