@@ -3,6 +3,7 @@
 #include "core/extensions/FlagScope.h"
 #include "core/facades/Statistics.h"
 #include "core/runtime/Clocks.h"
+#include "core/runtime/Restored.h"
 #include "engine/log/Log.h"
 #include "player/profile/Player.h"
 #include "player/profile/SavedMoment.h"
@@ -30,20 +31,6 @@ template<class T>
 T ReadCount(const ProfileDictionary& profile, std::string_view key, T otherwise, T limit) {
     return std::clamp<T>(Read(profile, key, otherwise), 0, limit);
 }
-
-/// Restores a variable when the scope ends.
-template<class T>
-class Restored {
-public:
-    Restored(T& changed, T meanwhile) : variable(changed), before(std::exchange(changed, meanwhile)) {}
-    Restored(const Restored&) = delete;
-    Restored& operator=(const Restored&) = delete;
-    ~Restored() { variable = before; }
-
-private:
-    T& variable;
-    T before;
-};
 
 }  // namespace
 
