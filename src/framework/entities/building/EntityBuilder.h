@@ -16,6 +16,9 @@ public:
     static StaticEvent<EntityBase&> OnGlobalPlaced;
     /// Raised before payment. Construction is cancelled if any listener returns false.
     static StaticEvent<bool(const EntityData&, Vec3)> OnStartBuild;
+    /// Raised when the entity is paid for, but not when it is taken from storage. It is still temporary, so its shop
+    /// offer is the one that was paid.
+    static StaticEvent<EntityBase&> OnGlobalPurchased;
     /// Raised with true when the entity is paid for and placed. Raised with false just before it is removed because the
     /// player cancelled or didn't pay.
     static StaticEvent<EntityBase&, bool> OnGlobalConfirm;

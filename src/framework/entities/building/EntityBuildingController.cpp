@@ -24,7 +24,9 @@ Ref<CCBuildingData> SiteOf(const EntityBase& owner) {
 }  // namespace
 
 void EntityBuildingController::BuildStart(EntityBase& owner, Terms terms) {
-    if (!terms.takeMoney) {
+    if (terms.takeMoney) {
+        EntityBuilder::OnGlobalPurchased.Raise(owner);
+    } else {
         PlayerEntities::Current()->RemoveEntityFromStorage(owner.EntityData());
         terms.seconds = 0;
         terms.rewards.clear();
