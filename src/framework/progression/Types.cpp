@@ -2,8 +2,16 @@
 
 #include "engine/frame/Hooks.h"
 #include "itemgui/Types.h"
+#include "progression/achievements/AchievementConditionKinds.h"
+#include "progression/achievements/AchievementIndicators.h"
+#include "progression/achievements/AchievementManager.h"
+#include "progression/achievements/AchievementObserver.h"
+#include "progression/achievements/AchievementStages.h"
+#include "progression/achievements/UIAchievements.h"
 #include "progression/objectives/ItemObjectives.h"
 #include "progression/objectives/ProductionObjectives.h"
+#include "progression/objectives/RepairObjectives.h"
+#include "progression/objectives/TownObjectives.h"
 #include "progression/quests/ConditionVisible.h"
 #include "progression/quests/ObjectiveBubble.h"
 #include "progression/quests/QuestManager.h"
@@ -95,12 +103,53 @@ void RegisterQuestTypes() {
     Hooks::BeforeFirstScene(QuestManager::SubscribeEvents);
 }
 
+void RegisterTownObjectiveTypes() {
+    Type::Register<QuestLogicBuild>();
+    Type::Register<QuestLogicDeliveryStart>();
+    Type::Register<QuestLogicIncreasePopulation>();
+    Type::Register<QuestLogicRepairEntity>();
+    Type::Register<QuestLogicRepairEntitySecond>();
+    Type::Register<UnlockConditionRepairingEntity>();
+}
+
+void RegisterAchievementTypes() {
+    Type::Register<AchievementBubble>();
+    Type::Register<AchievementConditionBuild>();
+    Type::Register<AchievementConditionBuy>();
+    Type::Register<AchievementConditionBuyEntity>();
+    Type::Register<AchievementConditionCollect>();
+    Type::Register<AchievementConditionCollectFrom>();
+    Type::Register<AchievementConditionEmpty>();
+    Type::Register<AchievementConditionFulfill>();
+    Type::Register<AchievementConditionNextDay>();
+    Type::Register<AchievementConditionPopulation>();
+    Type::Register<AchievementConditionSpent>();
+    Type::Register<AchievementConditionStartProduce>();
+    Type::Register<AchievementData>();
+    Type::Register<AchievementDatabase>();
+    Type::Register<AchievementLinear>();
+    Type::Register<AchievementManager>();
+    Type::Register<AchievementObserver>();
+    Type::Register<DiscardAchievement>();
+    Type::Register<IncrementAchievement>();
+    Type::Register<SetAchievement>();
+    Type::Register<TutorialActionAchievement>();
+    Type::Register<TutorialActionAchievementSelect>();
+    Type::Register<TutorialConditionAchievementState>();
+    Type::Register<UIAchievementItem>();
+    Type::Register<UIAchievementNotificationMarker>();
+    Type::Register<UIAchievements>();
+    Type::Register<UnlockAchievement>();
+}
+
 }  // namespace
 
 void RegisterProgressionTypes() {
     RegisterItemGuiTypes();
     RegisterStageTypes();
     RegisterQuestTypes();
+    RegisterTownObjectiveTypes();
+    RegisterAchievementTypes();
 }
 
 }  // namespace Tolvar::SDK
