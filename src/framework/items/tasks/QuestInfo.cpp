@@ -183,6 +183,11 @@ Shared<JsonObject> PremadeQuest::Serialize() const {
 void QuestHelper::TryExchangeItems(const QuestInfo& quest, Exchange exchange) {
     const Ref<PlayerItems> inventory = PlayerItems::Get(exchange.player ? exchange.player : Player::Current());
     const ItemList price = ToItems(quest.Tasks), rewards = ToItems(quest.Rewards);
+    // A saved task may request an item that no longer exists, which can't be offered for sale.
+    if (std::ranges::any_of(price, [](const Shared<Item>& item) { return !item->Data(); })) {
+        if (exchange.onReject) exchange.onReject();
+        return;
+    }
     if (inventory->CanRemoveItems(price) && !inventory->CanAddItems(rewards, exchange.method)) {
         inventory->StorageRequestUpgrade(rewards);
         if (exchange.onReject) exchange.onReject();

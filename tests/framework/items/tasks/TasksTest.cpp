@@ -95,6 +95,22 @@ TEST_F(TaskStoreTest, RepairsSavedTasksThatNameUnknownThings) {
     EXPECT_THAT(test.TakeLog(), testing::StartsWith("Unknown item with ID 99 in task at pos 0"));
 }
 
+TEST_F(TaskStoreTest, TasksThatCannotBeRepairedAreHarmless) {
+    test.AllowErrors("with ID");
+    const Shared<QuestInfo> unknownPrice = Restore(R"({"ow": 50, "task": [{"n": 99, "c": 1}]})");
+    EXPECT_FALSE(unknownPrice->Ready());
+    EXPECT_THAT(unknownPrice->GetLabel(), testing::StartsWith("Quest [-1] [ tasks: "));
+    std::string results;
+    const QuestHelper::Exchange exchange{.onSuccess = Action<>(&store, [&] { results += "paid "; }),
+                                         .onReject = Action<>(&store, [&] { results += "rejected "; })};
+    QuestHelper::TryExchangeItems(*unknownPrice, exchange);
+
+    const auto unknownReward = fmt::format(R"({{"rew": [{{"n": 99, "c": 1}}, {{"n": 9, "c": 1}}, {{"n": {}, "c": 4}}]}})", test.ID("coin"));
+    QuestHelper::TryExchangeItems(*Restore(unknownReward.c_str()), exchange);
+    EXPECT_EQ(results, "rejected paid ");
+    EXPECT_EQ(test.Count("coin"), 4);
+}
+
 TEST_F(TaskStoreTest, ExchangesItemsOnlyIfTheRewardsFit) {
     const Shared<QuestInfo> quest = Add("story");
     test.Add("cake", 2);
