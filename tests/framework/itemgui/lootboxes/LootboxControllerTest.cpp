@@ -2,6 +2,7 @@
 #include "itemgui/lootboxes/TestLootboxes.h"
 #include "items/tasks/ITaskUser.h"
 #include "items/tasks/QuestInfo.h"
+#include "player/effects/PlayerEffects.h"
 
 namespace Tolvar::SDK {
 namespace {
@@ -23,6 +24,16 @@ TEST(LootboxController, GivesPremadeRewardsInTurnAndCollectsAtOnceWithoutAWindow
     EXPECT_TRUE(town.OpenCoins(1, 10, 'a'));
     EXPECT_EQ(town.Count("coin"), 15);
     EXPECT_EQ(town.collected, "a");
+}
+
+TEST(LootboxController, AddsTheBonusWhileItsEffectIsActive) {
+    TestLootboxes town;
+    town.AddDatabase("effects", R"({"type": "EffectDatabase", "records": {"luck": {"id": 0, "value": "P"}}})");
+    TestItems::Fill(*LootboxData::Instance(), R"({"bonusReward": "effects#luck"})");
+    PlayerEffects::Current()->AddTimedEffect(*EffectDatabase::GetEntryByName("luck"), 1, 100);
+    EXPECT_TRUE(LootboxBuilder(0).TryOpen());
+    EXPECT_EQ(town.Count("coin"), 5);
+    EXPECT_EQ(town.Count("bread"), 1);
 }
 
 TEST(LootboxController, AnnouncesOnlyBoxesThatFitAndImitatesWithTheBonusAlone) {

@@ -1,8 +1,11 @@
 #include "core/facades/TestAds.h"
 #include "engine/canvas/widgets/Button.h"
+#include "entities/windows/EntityWindowBase.h"
+#include "gui/windows/GUIController.h"
 #include "itemgui/production/TestPanel.h"
 #include "itemgui/rewards/FestivalFireworks.h"
 #include "itemgui/rewards/RewardController.h"
+#include "itemgui/rewards/ShowUIController.h"
 #include "itemgui/rewards/UIDoubleEntitiesDrop.h"
 #include "itemgui/TestItemWindows.h"
 #include "itemgui/widgets/ItemPrefabCustom.h"
@@ -18,6 +21,24 @@ public:
 
     std::string shown;
 };
+
+class CargoRewardWindow final : public UIDoubleRewardByItem {
+public:
+    static void Describe(TypeBuilder<CargoRewardWindow>& type) {
+        type.Name("CargoRewardWindow").Base<UIDoubleRewardByItem>();
+    }
+};
+
+class HouseInfoWindow final : public EntityWindowBase {
+public:
+    static void Describe(TypeBuilder<HouseInfoWindow>& type) { type.Name("HouseInfoWindow").Base<EntityWindowBase>(); }
+};
+
+void RegisterRewardTestWindows() {
+    RegisterItemGuiTypes();
+    Type::Register<CargoRewardWindow>();
+    Type::Register<HouseInfoWindow>();
+}
 
 TEST(RewardController, RoutesToEveryConnectorWithTheSortedFlags) {
     TestItemGui town;
@@ -58,6 +79,51 @@ TEST(DoubleButton, PaysTheWidgetsCountOnce) {
         card.Init(TestItems::Record("coin"), label, std::string());
         EXPECT_EQ(pay(), paid) << label;
     }
+}
+
+TEST(UIDoubleRewardByItem, GivesOnlyWhatItsCardsDoubleUnderTheWindowsTag) {
+    TestItemWindows town(R"({"name": "cargo", "components": [
+        {"type": "Rect"}, {"type": "Button", "key": "collect"}, {"type": "GUIList", "key": "list", "prefab": "#card"},
+        {"type": "CargoRewardWindow", "adTag": "cargo", "rewardsList": "#list", "collectButton": "#collect"}],
+        "children": [{"active": false, "components": [
+            {"type": "Rect"}, {"type": "Label", "key": "text"}, {"type": "Button", "key": "button"},
+            {"type": "ItemPrefabCustom", "key": "card", "Text": "#text"},
+            {"type": "DoubleButton", "owner": "#card", "button": "#button", "getAdTagFromParent": true}]}]})",
+                         TestEntities::Records, RegisterRewardTestWindows);
+    TestAds& ads = TestAds::Install();
+    auto& window = town.Part<CargoRewardWindow>("cargo");
+
+    window.Show({town.Some("coin", 40), town.Some("wood", 3)}, "");
+    town.Step();
+    town.Part<GUIList>("cargo")[1]->Find<Button>()->OnClick.Raise();
+    ads.Finish();
+    town.Part<Button>("cargo").OnClick.Raise();
+    EXPECT_EQ(ads.shownTags, std::vector<std::string>{"cargo"});
+    EXPECT_EQ(town.Count("wood"), 3);
+    EXPECT_EQ(town.Count("coin"), 0) << "the caller gives the reward itself";
+    EXPECT_FALSE(window.IsOpened());
+}
+
+TEST(ShowUIController, OpensTheWindowOfTheEntityOrElseThePageOfTheBank) {
+    TestItemWindows town(R"({"name": "info", "components": [{"type": "Rect"}, {"type": "HouseInfoWindow"}]},
+        {"name": "link", "components": [{"type": "Rect"}, {"type": "Button", "key": "button"},
+                                        {"type": "ShowUIController", "button": "#button", "Target": "HouseInfoWindow"}]})",
+                         TestEntities::Records, RegisterRewardTestWindows);
+    auto& window = town.Part<HouseInfoWindow>("info");
+    const auto clickWith = [&](const std::string& fields) {
+        TestItems::Fill(town.Part<ShowUIController>("link"), fields);
+        town.Part<Button>("link").OnClick.Raise();
+    };
+    const EntityBase& house = town.Make("house", {});
+    clickWith(fmt::format(R"({{"entityID": {}}})", house.EntityData().ID()));
+    EXPECT_TRUE(window.IsOpened());
+    EXPECT_EQ(window.CurrentEntity().Get(), &house);
+
+    int page = -1;
+    GUIController::CallBank.Add(&window, [&](int itemId) { page = itemId; });
+    clickWith(R"({"BankPage": true, "ItemID": 1, "closeAllWindows": true})");
+    EXPECT_EQ(page, 1);
+    EXPECT_FALSE(window.IsOpened());
 }
 
 TEST(UIDoubleEntitiesDrop, OffersWhatWasCollectedBehindAWindowOnceThatCloses) {

@@ -1,11 +1,44 @@
 #include "core/facades/TestAds.h"
 #include "engine/canvas/widgets/Button.h"
+#include "engine/canvas/Label.h"
 #include "itemgui/production/TestPanel.h"
+#include "itemgui/speedup/UIBaseSpeedUp.h"
 #include "itemgui/speedup/UISpeedUpButton.h"
 #include "itemgui/speedup/UITapTapPanel.h"
 
 namespace Tolvar::SDK {
 namespace {
+
+class CountingSpeedUpWindow final : public UIBaseSpeedUp {
+public:
+    static void Describe(TypeBuilder<CountingSpeedUpWindow>& type) { type.Base<UIBaseSpeedUp>(); }
+
+    int ticks = 0;
+
+private:
+    Routine<> UpdateTimer() override {
+        for (;; ++ticks) co_await Frame();
+    }
+};
+
+TEST(UIBaseSpeedUp, RunsOneTimerForAsLongAsItIsOpen) {
+    TestPanel town;
+    auto& close = town.Part<Button>("#close");
+    town.Part<Label>("#text");
+    auto& window =
+        town.Add<CountingSpeedUpWindow>(R"({"closeButton": "#close", "titleText": "#text", "descriptionText": "#text"})");
+    window.GetObject().SetActive(true);
+    const Ref<EntityBase> bakery = &town.Build("bakery");
+    for (const int expected : {5, 10}) {
+        ASSERT_TRUE(window.Open(bakery));
+        window.Open(bakery);
+        town.Step(5);
+        close.OnClick.Raise();
+        EXPECT_FALSE(window.IsOpened());
+        town.Step(5);
+        EXPECT_EQ(window.ticks, expected);
+    }
+}
 
 class UITapTapPanelTest : public testing::Test, public TestPanel {
 protected:

@@ -47,6 +47,15 @@ TEST_F(SceneAtlasLoaderTest, OnSceneChangedSkipsTheLoadThatBroughtItIn) {
     EXPECT_FALSE(IsLoadedAfter(0));
 }
 
+TEST_F(SceneAtlasLoaderTest, LeavesItsAtlasesLoadedIfDestructionIsNotAmongItsFlags) {
+    SceneAtlasLoader& loader = game.Spawn<SceneAtlasLoader>(R"("atlases": ["beach"], "unloadFlags": "OnSceneChanged")");
+    EXPECT_TRUE(IsLoadedAfter(0));
+    loader.DestroyNow();
+    PlayerSceneManager::OnLoadEnd.Raise("island");
+    PlayerSceneManager::OnLoadEnd.Raise("town");
+    EXPECT_TRUE(IsLoadedAfter(2));
+}
+
 TEST_F(SceneAtlasLoaderTest, KeepsOnlyTheFirstRequestForAMissingAtlas) {
     std::string answers;
     const auto request = [&](char name) {
