@@ -1,6 +1,6 @@
 #include "core/facades/TestAds.h"
-#include "engine/canvas/widgets/Button.h"
 #include "engine/canvas/Label.h"
+#include "engine/canvas/widgets/Button.h"
 #include "itemgui/production/TestPanel.h"
 #include "itemgui/speedup/UIBaseSpeedUp.h"
 #include "itemgui/speedup/UISpeedUpButton.h"
@@ -25,8 +25,8 @@ TEST(UIBaseSpeedUp, RunsOneTimerForAsLongAsItIsOpen) {
     TestPanel town;
     auto& close = town.Part<Button>("#close");
     town.Part<Label>("#text");
-    auto& window =
-        town.Add<CountingSpeedUpWindow>(R"({"closeButton": "#close", "titleText": "#text", "descriptionText": "#text"})");
+    auto& window = town.Add<CountingSpeedUpWindow>(
+        R"({"closeButton": "#close", "titleText": "#text", "descriptionText": "#text"})");
     window.GetObject().SetActive(true);
     const Ref<EntityBase> bakery = &town.Build("bakery");
     for (const int expected : {5, 10}) {

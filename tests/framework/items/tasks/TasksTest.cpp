@@ -105,7 +105,8 @@ TEST_F(TaskStoreTest, TasksThatCannotBeRepairedAreHarmless) {
                                          .onReject = Action<>(&store, [&] { results += "rejected "; })};
     QuestHelper::TryExchangeItems(*unknownPrice, exchange);
 
-    const auto unknownReward = fmt::format(R"({{"rew": [{{"n": 99, "c": 1}}, {{"n": 9, "c": 1}}, {{"n": {}, "c": 4}}]}})", test.ID("coin"));
+    const auto unknownReward =
+        fmt::format(R"({{"rew": [{{"n": 99, "c": 1}}, {{"n": 9, "c": 1}}, {{"n": {}, "c": 4}}]}})", test.ID("coin"));
     QuestHelper::TryExchangeItems(*Restore(unknownReward.c_str()), exchange);
     EXPECT_EQ(results, "rejected paid ");
     EXPECT_EQ(test.Count("coin"), 4);
