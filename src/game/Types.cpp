@@ -1,5 +1,6 @@
 #include "game/Types.h"
 
+#include "construction/Types.h"
 #include "engine/scene/Layers.h"
 #include "engine/types/Type.h"
 #include "game/boot/InstantViewObjectsLoading.h"
@@ -13,12 +14,15 @@
 #include "game/travel/TravelButton.h"
 #include "game/travel/UILoadingScreen.h"
 #include "game/travel/UISceneTransferButton.h"
+#include "itemgui/Types.h"
 #include "progression/Types.h"
 
 namespace Game {
 
 void RegisterGameTypes() {
     Tolvar::SDK::RegisterProgressionTypes();
+    Tolvar::SDK::RegisterItemGuiTypes();
+    Tolvar::SDK::RegisterConstructionTypes();
     Engine::Layers::SetNames({"Default", "UI", "Clickable", "Area", "Clicker"});
     Engine::Type::Register<Tolvar::SDK::InstantViewObjectsLoading>();
     Engine::Type::Register<LanguageButton>();

@@ -162,6 +162,10 @@ void Player::Run(const Line& line) {
         WaitForGame();
         Shortcuts::Give(line.Word(1), line.Number(2));
         Step(FrameTime);
+    } else if (command == "look") {
+        WaitForGame();
+        Shortcuts::LookAt(static_cast<float>(line.Number(1)), static_cast<float>(line.Number(2)));
+        Step(FrameTime);
     } else if (command == "language") {
         Shortcuts::SwitchLanguage(line.Word(1));
         Step(FrameTime);

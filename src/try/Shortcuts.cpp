@@ -7,6 +7,7 @@
 #include "items/records/ItemDatabase.h"
 #include "player/profile/Player.h"
 #include "try/Screenplay.h"
+#include "world/camera/GameCamera.h"
 
 namespace Try {
 
@@ -32,6 +33,11 @@ void Shortcuts::Give(const std::string& item, double count) {
                                               SDK::DisplayType::DoNotShow)) {
         throw Failure("The inventory refused it");
     }
+}
+
+void Shortcuts::LookAt(float x, float z) {
+    if (!SDK::GameCamera::Instance()) throw Failure("There is no game camera");
+    SDK::GameCamera::Instance()->ShowInstant({x, 0, z});
 }
 
 void Shortcuts::SwitchLanguage(const std::string& code) {

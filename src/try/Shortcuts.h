@@ -11,6 +11,8 @@ bool IsPlayable();
 bool RaiseLevel(int level);
 /// Adds `count` of the item to the inventory without checking its capacity. A negative count removes items.
 void Give(const std::string& item, double count);
+/// Centres the camera on a point of the ground at once.
+void LookAt(float x, float z);
 void SwitchLanguage(const std::string& code);
 
 }  // namespace Try::Shortcuts

@@ -3,8 +3,10 @@
 #include "engine/frame/Hooks.h"
 #include "entities/base/EntityTemporary.h"
 #include "entities/base/EntityZoneHider.h"
+#include "entities/building/BuildEvents.h"
 #include "entities/building/BuildViewController.h"
 #include "entities/building/CCBuildingData.h"
+#include "entities/building/EntityBuilder.h"
 #include "entities/building/TentSpawner.h"
 #include "entities/building/TentTapeViewController.h"
 #include "entities/building/TentViewController.h"
@@ -20,6 +22,8 @@
 #include "entities/production/EntityFarmViewPrefab.h"
 #include "entities/production/EntityProducer.h"
 #include "entities/production/ProducerViewController.h"
+#include "entities/registry/EntitiesTransfer.h"
+#include "entities/registry/EntityNodes.h"
 #include "entities/registry/PlayerEntities.h"
 #include "entities/repair/CCRepairableView.h"
 #include "entities/repair/ComponentRepairable.h"
@@ -39,6 +43,7 @@ namespace Tolvar::SDK {
 
 void RegisterEntityTypes() {
     RegisterWorldTypes();
+    Type::Register<BuilderTentViewController>();
     Type::Register<BuildViewController>();
     Type::Register<CCBuildingData>();
     Type::Register<CCCitizenTarget>();
@@ -55,7 +60,9 @@ void RegisterEntityTypes() {
     Type::Register<EntitiesData>();
     Type::Register<EntitiesShowDefault>();
     Type::Register<EntitiesShowFromViewport>();
+    Type::Register<EntitiesTransfer>();
     Type::Register<EntityBase>();
+    Type::Register<EntityBuilder>();
     Type::Register<EntityBusiness>();
     Type::Register<EntityData>();
     Type::Register<EntityDatabase>();
@@ -63,9 +70,14 @@ void RegisterEntityTypes() {
     Type::Register<EntityFarmView>();
     Type::Register<EntityFarmViewAnim>();
     Type::Register<EntityFarmViewPrefab>();
+    Type::Register<EntityGet>();
+    Type::Register<EntityGetNode>();
+    Type::Register<EntityGetView>();
+    Type::Register<EntityGetViewNode>();
     Type::Register<EntityGUIManager>();
     Type::Register<EntityHouse>();
     Type::Register<EntityObstacleGenerator>();
+    Type::Register<EntityPremiumSceneSwitcher>();
     Type::Register<EntityProducer>();
     Type::Register<EntityTemporary>();
     Type::Register<EntityView>();
@@ -83,6 +95,7 @@ void RegisterEntityTypes() {
     Type::Register<RepairableViewController>();
     Type::Register<RepairableViewModeController>();
     Type::Register<SetIconAsSprite>();
+    Type::Register<TentPrefabController>();
     Type::Register<TentSpawner>();
     Type::Register<TentTapeViewController>();
     Type::Register<TentViewController>();
@@ -92,9 +105,11 @@ void RegisterEntityTypes() {
     Type::Register<UpgradeMultiplyRecipeTime>();
     Type::Register<UpgradeRecipeExp>();
     Type::Register<UpgradeRecipeIncome>();
+    Type::Register<UpgradeSceneSwitch>();
 
     Hooks::BeforeFirstScene(CCRepairableController::Init);
     Hooks::BeforeFirstScene(ComponentRepairableData::Init);
+    Hooks::AfterFirstScene(BuildEvents::SubscribeEvents);
     Hooks::AfterFirstScene(NewsReport::Init);
     Hooks::Reset(CCRepairableController::Preparing);
     Hooks::Reset(ComponentRepairableData::ClearRegister);

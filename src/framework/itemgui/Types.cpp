@@ -33,6 +33,8 @@
 #include "itemgui/speedup/UITapTapPanel.h"
 #include "itemgui/storage/UICustomStorage.h"
 #include "itemgui/storage/UISaleItem.h"
+#include "itemgui/upgrades/UIUpgradeInterface.h"
+#include "itemgui/upgrades/UpgradeInfoPanel.h"
 #include "itemgui/widgets/BadgeItemPrefab.h"
 #include "itemgui/widgets/BuyItemPrefab.h"
 #include "itemgui/widgets/ClickableItemPrefab.h"
@@ -86,6 +88,7 @@ void RegisterItemGuiTypes() {
     Type::Register<UIBoxReward>();
     Type::Register<UIBoxRewardItem>();
     Type::Register<UICustomStorage>();
+    Type::Register<UIDescriptionStat>();
     Type::Register<UIDialogEntities>();
     Type::Register<UIDialogItems>();
     Type::Register<UIDoubleEntitiesDrop>();
@@ -109,6 +112,10 @@ void RegisterItemGuiTypes() {
     Type::Register<Usages>();
 
     Hooks::Reset(ShowMeSettings::Reset);
+    Type::Register<UIUpgradeInterface>();
+    Type::Register<UIUpgradeInterfaceItem>();
+    Type::Register<UpgradeInfoPanel>();
+    Type::Register<UpgradeInfoPanelItem>();
 }
 
 }  // namespace Tolvar::SDK

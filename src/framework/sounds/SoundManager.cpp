@@ -4,6 +4,7 @@
 
 #include "core/data/PlayerPrefs.h"
 #include "engine/routines/Routines.h"
+#include "entities/building/EntityBuilder.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "entities/registry/PlayerEntities.h"
 #include "entities/windows/EntityWindowBase.h"
@@ -53,6 +54,13 @@ void SoundManager::WindowMusic::Describe(TypeBuilder<WindowMusic>& type) {
     type.Field("WindowType", &WindowMusic::windowType).Field("soundID", &WindowMusic::soundID);
 }
 
+void SoundManager::PlayPurchase(const EntityData& bought) {
+    if (!instance) return;
+    if (const Ref<Sound> usual = SoundPurchase()) usual->Play();
+    const std::string& own = bought.GetData<ComponentShopData>()->SoundOnPurchase();
+    if (!own.empty()) Sound::Play(own, {.delay = 0.5});
+}
+
 void SoundManager::OnCreate() {
     instance = this;
     Sound::AnswerRequests();
@@ -70,6 +78,10 @@ void SoundManager::OnCreate() {
     GUIManager::OnWindowOpened.Add<&SoundManager::OnWindowOpened>(this);
     GUIManager::OnWindowClosed.Add<&SoundManager::OnWindowClosed>(this);
     EntityWindowBase::OnOpenTarget.Add<&SoundManager::OnEntitySelected>(this);
+    // The shop and construction sites, which raise the same event, play the sound themselves.
+    EntityBuilder::OnGlobalConfirm.Add(this, [](EntityBase& entity, bool isPaid) {
+        if (isPaid && Type::Of(entity).Is(Type::Of<EntityBuilder>())) PlayPurchase(entity.EntityData());
+    });
     PlayerEntities::OnLoaded.Add<&SoundManager::OnEntitiesLoaded>(this);
 }
 

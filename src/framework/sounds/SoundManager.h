@@ -52,6 +52,9 @@ public:
     static Ref<Sound> SoundCongrats() { return instance ? Sound::GetAudioItem(instance->congrats) : nullptr; }
     static Ref<Sound> SoundPurchase() { return instance ? Sound::GetAudioItem(instance->purchase) : nullptr; }
 
+    /// Plays the usual sound of a purchase, followed by the record's own if it has one.
+    static void PlayPurchase(const EntityData& bought);
+
     void OnCreate() override;
 
 private:

@@ -49,6 +49,13 @@ private:
         content.Write("DataManager.json", R"({"type": "Tolvar.SDK.DataManager", "allAssets": ["items", "entities"]})");
         content.Write("entities.json", R"({"type": "Tolvar.SDK.EntityDatabase", "records": )" + records + "}");
         content.Write("views/house.json", R"({"object": {"name": "house", "children": [{"name": "walls"}]}})");
+        content.Write("views/builder.json", R"({"object": {"key": "root", "components": [
+            {"type": "BuilderTentViewController", "container": "#tents", "tentPrefabs": ["#small", "#square", "#long"]}],
+            "children": [{"key": "tents"},
+                {"key": "small", "active": false, "components": [{"type": "TentPrefabController"}]},
+                {"key": "square", "active": false, "components": [{"type": "TentPrefabController", "defaultSize": [2, 1, 2]}]},
+                {"key": "long", "active": false, "components": [{"type": "AnimatorEventReciever", "key": "events"},
+                    {"type": "TentPrefabController", "defaultSize": [3, 1, 1], "eventReceiver": "#events"}]}]}})");
         content.Write("views/tree.json", R"({"object": {"name": "tree"}})");
         others = registerOthers;
         return [] {

@@ -4,15 +4,14 @@
 
 #include "core/config/IconManager.h"
 #include "core/localisation/ExLocalization.h"
-#include "core/localisation/Language.h"
 #include "engine/log/Log.h"
+#include "entities/building/BuildPrompts.h"
 #include "entities/building/CCBuildingData.h"
 #include "entities/building/EntityBuildingController.h"
 #include "entities/building/TentSpawner.h"
 #include "entities/components/CustomComponentsController.h"
 #include "entities/map/ComponentMapObject.h"
 #include "gui/windows/GUIController.h"
-#include "items/inventory/PlayerItems.h"
 #include "items/payment/Payment.h"
 #include "presentation/modes/ModeSwitcher.h"
 #include "world/bubbles/BubbleIcon.h"
@@ -115,26 +114,11 @@ bool BuildViewController::OnTap(bool isOwn) {
                                             .name = ExLocalization::CapitalLocalize(owner->EntityData().Title()),
                                             .speedUp = Bind<&CCBuildingData::SpeedUp>(site.Get())});
     } else if (!site->Price().empty()) {
-        AskForPrice();
+        BuildPrompts::AskForFinalizePrice(site->Price(), "tent_item", Bind<&BuildViewController::PayAndOpen>(this));
     } else {
         EntityBuildingController::BuildingComplete(*owner);
     }
     return true;
-}
-
-void BuildViewController::AskForPrice() {
-    const ItemList price = Site()->Price();
-    GUIController::Elements elements{GUIController::AddItemsListBuy(Language::Get("build_text"), price, "tent_item")};
-    const auto isLacking = [](const Shared<Item>& item) {
-        return !item->Data()->Settings().IsCurrency && PlayerItems::Current()->NotEnought(*item) > 0;
-    };
-    const auto lacking = std::ranges::find_if(price, isLacking);
-    if (lacking != price.end()) {
-        elements.push_back(GUIController::AddVideoButton("item_build", {}, MakeShared<Item>((*lacking)->ID(), 1)));
-    }
-    elements.push_back(
-        GUIController::AddButtonDefault(Language::Get("complete"), Bind<&BuildViewController::PayAndOpen>(this)));
-    GUIController::ShowDialog(Language::Get("build_title"), elements);
 }
 
 // Checks the site again, because the dialog may have been open for a long time.

@@ -33,7 +33,6 @@ private:
     void ShowBubble();
 
     bool OnTap(bool isOwn);
-    void AskForPrice();
     void PayAndOpen();
 
     Ref<ModeSwitcher> modes;

@@ -20,9 +20,13 @@ void TentViewController::Describe(TypeBuilder<TentViewController>& type) {
         .Field("eventReceiver", &TentViewController::eventReceiver);
 }
 
+Vec3 TentViewController::WholeCells(Vec3 footprint) {
+    const Vec3 cells = ExVectors::CeilXZ(footprint);
+    return {std::max(cells.x, 1.0f), cells.y, std::max(cells.z, 1.0f)};
+}
+
 void TentViewController::Init(Vec3 newSize) {
-    const Vec3 cells = ExVectors::CeilXZ(newSize.Length() < 1e-5f ? defaultSize : newSize);
-    size = {std::max(cells.x, 1.0f), cells.y, std::max(cells.z, 1.0f)};
+    size = WholeCells(newSize.Length() < 1e-5f ? defaultSize : newSize);
     Resize();
     SetComplete(false);
 }

@@ -17,12 +17,15 @@ class AnimatorEventReciever;
 class TentTapeViewController;
 
 /// A construction tent that can be resized to cover any building.
-class TentViewController final : public Component {
+class TentViewController : public Component {
 public:
     static void Describe(TypeBuilder<TentViewController>& type);
 
     /// Resizes the tent to `newSize`, in cells. A zero size selects `defaultSize`.
     void Init(Vec3 newSize);
+    /// Rounds x and z up to whole cells, at least 1.
+    static Vec3 WholeCells(Vec3 footprint);
+    Vec3 DefaultSize() const { return defaultSize; }
     Vec3 Size() const { return size; }
     /// Switches the "ready to open" look on or off.
     void SetComplete(bool isComplete);

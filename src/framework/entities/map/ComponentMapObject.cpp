@@ -82,7 +82,12 @@ void ComponentMapObjectData::Describe(TypeBuilder<ComponentMapObjectData>& type)
 }
 
 void ComponentMapObjectData::OnInit() {
-    const ComponentMapObjectSettings& settings = Settings();
+    UseSettings(Settings());
+    isFlipped = isFlippedDefault = PlayerEntities::GetOriginalFlipped(Entity()->GetEntityID());
+}
+
+void ComponentMapObjectData::UseSettings(const ComponentMapObjectSettings& settings) {
+    usedSettings = &settings;
     IsDynamic = settings.IsDynamic;
     UseSafety = settings.UseSafety;
     Storeable = settings.Storeable;
@@ -91,7 +96,6 @@ void ComponentMapObjectData::OnInit() {
     UnclickableByNode = settings.UnclickableByNode;
     FocusOnTap = settings.FocusOnTap;
     isDraggable = settings.Draggable;
-    isFlipped = isFlippedDefault = PlayerEntities::GetOriginalFlipped(Entity()->GetEntityID());
 }
 
 void ComponentMapObjectData::OnViewEnable(SceneObject& shown) {

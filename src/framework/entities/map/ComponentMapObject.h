@@ -64,6 +64,12 @@ public:
     bool IsDynamic = false, UseSafety = false, Storeable = false, Sellable = false, RaiseWhenDrag = true;
     bool UnclickableByNode = false, FocusOnTap = true;
 
+    const ComponentMapObjectSettings& Settings() const {
+        return usedSettings ? *usedSettings : ComponentDataOf::Settings();
+    }
+    /// Applies `settings` in place of those of the entity's own folder.
+    void UseSettings(const ComponentMapObjectSettings& settings);
+
     /// Returns null while the entity has no view.
     const Ref<MapObject>& GetMapObject() const { return mapObject; }
 
@@ -145,6 +151,7 @@ private:
     Vec3 entrancePosition, preEntrancePosition;
     bool allowOtherPlayerClicks = false;
 
+    Ref<const ComponentMapObjectSettings> usedSettings;
     Ref<MapObject> mapObject;
     std::optional<Vec3> customMapSize;
     bool isFlipped = false, isFlippedDefault = false;

@@ -81,7 +81,8 @@ void ComponentUpgradesData::OnDestroy() {
 
 Ref<ComponentUpgradesData> ComponentUpgradesData::Of(const EntityBase& entity) {
     const auto data = entity.GetData<ComponentUpgradesData>();
-    return data && data->UpgradeCount() > 0 ? data : nullptr;
+    const auto hasEffect = [](const UpgradePack& pack) { return static_cast<bool>(pack.Upgrade); };
+    return data && std::ranges::any_of(data->upgrades, hasEffect) ? data : nullptr;
 }
 
 const ComponentUpgradesData::UpgradePack* ComponentUpgradesData::GetUpgrade(int index) const {

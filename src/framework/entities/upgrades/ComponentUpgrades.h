@@ -67,7 +67,7 @@ public:
     /// Supplies further arguments for the price formulas.
     static StaticEvent<Expression::Arg()> OnGetCustomParameter;
 
-    /// Returns the entity's data, or null if it has no packs.
+    /// Returns the entity's data, or null if none of its packs has an effect.
     static Ref<ComponentUpgradesData> Of(const EntityBase& entity);
 
     const std::vector<UpgradePack>& Upgrades() const { return upgrades; }

@@ -22,6 +22,8 @@ public:
     /// Opens the window for `entity`. Returns false if the window rejects the entity or doesn't open.
     virtual bool Open(const Ref<EntityBase>& entity);
     virtual void Open(const Ref<EntityBase>& entity, const Value& data);
+    /// Opens the window for `entity` once `conditions` hold, if the entity still exists then.
+    void Enqueue(const Ref<EntityBase>& entity, Delay::Conditions conditions, Delay::Priority priority);
 
     /// Tries to open the window of class `T` for `entity`. Returns the window even if it didn't open, or null if no
     /// such window exists.
@@ -48,8 +50,6 @@ protected:
     void OnOpen() override;
 
 private:
-    void Enqueue(const Ref<EntityBase>& entity, Delay::Conditions conditions, Delay::Priority priority);
-
     Ref<EntityBase> currentEntity;
 };
 

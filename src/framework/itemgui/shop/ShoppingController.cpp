@@ -2,17 +2,12 @@
 
 #include <optional>
 
-#include "core/extensions/ExVectors.h"
-#include "core/runtime/Delay.h"
 #include "entities/building/EntityBuilder.h"
 #include "entities/building/EntityBuildingController.h"
-#include "entities/map/ComponentMapObject.h"
 #include "entities/registry/PlayerEntities.h"
 #include "entities/shop/ComponentShop.h"
 #include "items/payment/Payment.h"
 #include "sounds/SoundManager.h"
-#include "world/camera/GameCamera.h"
-#include "world/map/Map.h"
 
 namespace Tolvar::SDK {
 
@@ -36,9 +31,6 @@ public:
     Ref<EntityBase> Begin();
 
 private:
-    void Listen();
-    void StopListening();
-    void TryCancel(bool& isAllowed, bool failedToAccept);
     void Confirm();
     void Build();
     void Decline();
@@ -57,57 +49,25 @@ private:
     Ref<ComponentShopData> shop;
     EntityBuildData pack;
     Ref<EntityBase> entity;  // Null once the entity has been removed.
-    bool isListening = false;
 };
 
-void StayWhereDropped(IMapObject&, bool& asks) { asks = false; }
-
 Ref<EntityBase> Placement::Begin() {
-    const Vec3 size = ExVectors::CeilXZ(ComponentMapObject::GetSize(*data).value_or(Vec3{1, 1, 1}));
-    const Vec3 place = Map::SnapToNavGrid(GameCamera::PointMouse(), size, false);
+    const Vec3 place = PlacementDrag::PlaceUnderPointer(*data);
     entity = EntityBase::Create(data, place, {.controller = PlayerEntities::Current(), .isComplete = false});
     entity->SetTemporary(true);
     entity->ViewObjectCreate();
     EntityBuilder::OnGlobalPlaced.Raise(*entity);
-    const Ref<ComponentMapObjectData> mapData = entity->GetData<ComponentMapObjectData>();
-    const Ref<MapObject> mapObject = mapData ? mapData->GetMapObject() : nullptr;
-    Listen();
-    if (mapObject) mapObject->StartDrag(Then(&Placement::Confirm), Then(&Placement::Cancel));
-    // If no pointer is pressed, the drag has already ended.
-    const bool isCarried = mapObject && Map::DraggedObject() == mapObject.Get();
-    if (isListening && !isCarried) Vanish();
+    if (!PlacementDrag::Start(*entity, drop, Then(&Placement::Confirm), Then(&Placement::Cancel))) Vanish();
     if (entity) ShoppingController::OnCreateDraggable.Raise(*entity);
     return entity;
 }
 
-void Placement::Listen() {
-    isListening = true;
-    Map::BeforeDragCancel.Add<&Placement::TryCancel>(this);
-    if (drop == Drop::Stays) Map::OnDragEnd.Add<&StayWhereDropped>();
-}
-
-void Placement::StopListening() {
-    isListening = false;
-    Map::BeforeDragCancel.Remove<&Placement::TryCancel>(this);
-    Map::OnDragEnd.Remove<&StayWhereDropped>();
-}
-
-// Dropping on an occupied position doesn't cancel the purchase; the player can choose another position.
-void Placement::TryCancel(bool& isAllowed, bool failedToAccept) {
-    if (GameCamera::IsRestricted(Restrictions::UI)) {
-        isAllowed = false;
-    } else if (Delay::CheckQueueValid()) {
-        isAllowed = true;
-    }
-    if (failedToAccept) isAllowed = false;
-}
-
 void Placement::Confirm() {
-    StopListening();
     if (!entity) return;
     const bool isPaid = source == Source::Shop;
-    if (ShoppingController::OnCustomBuild.Any(*entity, isPaid, drop == Drop::Stays) ||
-        !EntityBuilder::OnStartBuild.AllOr(true, *data, entity->Position())) {
+    const Shared held(entity.Get());
+    if (!EntityBuilder::OnStartBuild.AllOr(true, *data, entity->Position()) ||
+        ShoppingController::OnCustomBuild.Any(*entity, isPaid, drop == Drop::Stays)) {
         return Vanish();
     }
     if (isPaid && pack.Item.data) {
@@ -147,7 +107,6 @@ void Placement::Cancel() {
 }
 
 void Placement::Vanish() {
-    StopListening();
     if (entity && !entity->IsDestroyed()) entity->Destroy();
     entity = nullptr;
 }

@@ -3,6 +3,7 @@
 #include "core/Core.h"
 #include "engine/events/Event.h"
 #include "engine/objects/Ref.h"
+#include "entities/building/PlacementDrag.h"
 
 namespace Tolvar::SDK {
 
@@ -13,11 +14,11 @@ class EntityData;
 class ShoppingController {
 public:
     enum class Source { Shop, Storage };
-    enum class Drop { Asks, Stays };
+    using Drop = PlacementDrag::Drop;
 
     /// Raised once the player has chosen a position. A listener that returns true takes over, and the normal payment
-    /// and construction are skipped. The flags say whether the entity must be paid for and whether it is placed without
-    /// confirmation.
+    /// and construction are skipped; it may destroy the entity. The flags say whether the entity must be paid for and
+    /// whether it is placed without confirmation.
     static StaticEvent<bool(EntityBase&, bool, bool)> OnCustomBuild;
     static StaticEvent<EntityBase&> OnCreateDraggable;
 

@@ -16,6 +16,8 @@
 #include "gui/lists/GUIList.h"
 #include "gui/toasts/SoaringText.h"
 #include "gui/windows/WindowBase.h"
+#include "itemgui/production/UIFactory.h"
+#include "itemgui/upgrades/UpgradeInfoPanel.h"
 #include "itemgui/widgets/TaskItem.h"
 #include "items/payment/Payment.h"
 
@@ -31,6 +33,8 @@ void TaskPanel::Describe(TypeBuilder<TaskPanel>& type) {
         .Field("timerText", &TaskPanel::timerText)
         .Field("emptyText", &TaskPanel::emptyText)
         .Field("slotItemsList", &TaskPanel::slotItemsList)
+        .Field("upgradePanel", &TaskPanel::upgradePanel)
+        .Field("titleTextNoUpgrades", &TaskPanel::titleTextNoUpgrades)
         .Field("showDrop", &TaskPanel::showDrop)
         .Field("speedUpButton", &TaskPanel::speedUpButton)
         .Field("speedUpPriceIcon", &TaskPanel::speedUpPriceIcon)
@@ -56,6 +60,7 @@ void TaskPanel::Open() {
 
 void TaskPanel::Close() {
     Forget();
+    if (upgradePanel) upgradePanel->GetObject().SetActive(false);
     ComponentJobQueueData::OnGlobalDropUpdate.Remove<&TaskPanel::Refresh>(this);
     GetObject().SetActive(false);
 }
@@ -92,6 +97,14 @@ void TaskPanel::Init(const Ref<ComponentJobQueueData>& queue, Action<bool()> can
     ShowCurrentJob(current);
     ShowSlots(current);
     ShowTimer();
+    ShowUpgrades();
+}
+
+void TaskPanel::ShowUpgrades() const {
+    if (upgradePanel) upgradePanel->Init(jobData->Entity(), GUIManager::GetWindow<UIFactory>());
+    if (!titleTextNoUpgrades) return;
+    titleTextNoUpgrades->SetText(Language::Get(jobData->Data()->Title()));
+    titleTextNoUpgrades->GetObject().SetActive(!upgradePanel || !upgradePanel->GetObject().IsActive());
 }
 
 void TaskPanel::Refresh() {

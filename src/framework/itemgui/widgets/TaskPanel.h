@@ -16,6 +16,7 @@ class ComponentJobQueueData;
 class EntityDrop;
 class EntityJob;
 class GUIList;
+class UpgradeInfoPanel;
 
 /// Displays a producer's queue: the current job, the queued jobs, the finished products and the next slot for sale.
 class TaskPanel final : public Component {
@@ -36,6 +37,7 @@ public:
     void OnDestroy() override;
 
 private:
+    void ShowUpgrades() const;
     void ShowCurrentJob(const Ref<EntityJob>& job) const;
     void ShowSlots(const Ref<EntityJob>& current);
     void HandleUpdate() { ShowTimer(); }
@@ -49,6 +51,8 @@ private:
     Ref<SceneObject> currentJobPanel, adsSpeedButtonPanel;
     Ref<Image> currentJobImage, speedUpPriceIcon;
     Ref<GUIList> slotItemsList;
+    Ref<UpgradeInfoPanel> upgradePanel;  // optional
+    Ref<Label> titleTextNoUpgrades;      // An optional title that is shown only while the upgrade panel isn't.
     Ref<Button> speedUpButton, adsSpeedUpButton;
     bool showDrop = false;  // Show finished products in the slots.
     std::string adsTag;

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Tolvar::SDK {
+
+void RegisterConstructionTypes();
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,42 @@
+#include "construction/sites/ConstructionSite.h"
+
+#include "core/data/JSONHelper.h"
+#include "core/localisation/Language.h"
+#include "engine/drawing/Sprite.h"
+
+namespace Tolvar::SDK {
+
+void ConstructionSite::Describe(TypeBuilder<ConstructionSite>& type) {
+    type.Name("ConstructionSite")
+        .Base<Component>()
+        .Field("icon", &ConstructionSite::icon)
+        .Field("title", &ConstructionSite::title)
+        .Field("description", &ConstructionSite::description)
+        .Field("price", &ConstructionSite::designedPrice)
+        .Field("buildRewards", &ConstructionSite::designedRewards)
+        .Field("buildDuration", &ConstructionSite::buildDuration)
+        .Field("neededPlayerLevel", &ConstructionSite::neededPlayerLevel)
+        .Operation("SetRepaired", &ConstructionSite::SetRepaired);
+}
+
+std::string ConstructionSite::Description() const { return Language::Get(description); }
+
+void ConstructionSite::SetRepaired(bool value) {
+    repaired = value;
+    underConstruction = !repaired && endTime != 0;
+}
+
+Shared<JsonObject> ConstructionSite::Serialize() const {
+    const auto saved = MakeShared<JsonObject>();
+    saved->Set("dep", JSONHelper::Serialize(depositedItems));
+    saved->Set("et", endTime);
+    return saved;
+}
+
+void ConstructionSite::Deserialize(const Shared<JsonObject>& saved) {
+    depositedItems = KnownItems(JSONHelper::Deserialize<Item>(saved, "dep"));
+    endTime = JSONHelper::Get<int64_t>(saved, "et", 0);
+    underConstruction = !repaired && endTime != 0;
+}
+
+}  // namespace Tolvar::SDK
