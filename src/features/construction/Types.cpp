@@ -2,6 +2,7 @@
 
 #include "construction/sites/CCConstructionSite.h"
 #include "construction/sites/ConstructionObjectives.h"
+#include "construction/sites/ConstructionQuests.h"
 #include "construction/sites/ConstructionSite.h"
 #include "construction/sites/ConstructionSiteShoppingController.h"
 #include "construction/sites/ConstructionViews.h"
@@ -21,6 +22,8 @@ void RegisterConstructionTypes() {
     Type::Register<ConstructionSiteStateController>();
     Type::Register<ConstructionView>();
     Type::Register<ConstructionViewController>();
+    Type::Register<QuestConstructionComplete>();
+    Type::Register<QuestLogicDoUpgrade>();
     Type::Register<ResourceItemPrefab>();
     Type::Register<TutorialConditionUpgradeLevel>();
     Type::Register<UIConstruction>();

@@ -48,11 +48,14 @@ void EntityGet::Describe(TypeBuilder<EntityGet>& type) {
 }
 
 std::string EntityGet::Info() const {
-    const auto categoryName = [](const StringHashed& category) {
-        return EntityDatabase::Instance()->GetCategoryName(category.Hash());
-    };
-    const std::string names = getByID ? ExList::JoinSafe(records.Get(), ", ", false, RecordName)
-                                      : ExList::JoinSafe(categories.Get(), ", ", false, categoryName);
+    std::string names;
+    const auto append = [&names](const std::string& name) { names += (names.empty() ? "" : ", ") + name; };
+    if (getByID) {
+        for (const Ref<EntityData>& record : records.Get()) append(RecordName(record));
+    } else {
+        for (const StringHashed& category : categories.Get())
+            append(EntityDatabase::Instance()->GetCategoryName(category.Hash()));
+    }
     return "Get " + (names.empty() ? "[EMPTY]" : names);
 }
 

@@ -71,7 +71,7 @@ void AchievementConditionSpent::Describe(TypeBuilder<AchievementConditionSpent>&
 void AchievementConditionSpent::Begin() {
     Listen(EntityBuilder::OnGlobalPurchased, [this](EntityBase& entity) {
         if (!IsOwnMatch(entity)) return;
-        const Ref<ComponentShopData> shop = entity.GetData<ComponentShopData>();
+        const Ref<ComponentShopData> shop = entity.EntityData().GetData<ComponentShopData>();
         CompleteWith(shop ? shop->GetPrice()->Count() : 0);
     });
 }

@@ -1,0 +1,48 @@
+#include "construction/Types.h"
+#include "entities/upgrades/ComponentUpgrades.h"
+#include "progression/TestQuests.h"
+
+namespace Tolvar::SDK {
+
+namespace {
+
+class ConstructionQuestsTest : public testing::Test, public TestQuests {
+protected:
+    ConstructionQuestsTest()
+        : TestQuests(R"({"all/": {
+            "settings": {"componentSettings": {"UPG": {"UpgradeCount": 2}}},
+            "house": {"id": 1},
+            "mill": {"id": 2, "components": {"UPG": {"Upgrades": [
+                {"Upgrade": {"type": "UpgradeIncreasePrice"}}, {"Upgrade": {"type": "UpgradeIncreasePrice"}}]}}}}})",
+                     RegisterConstructionTypes) {}
+};
+
+TEST_F(ConstructionQuestsTest, AStandingBuildingCountsOnlyIfTheDesignerSaysSo) {
+    const std::string objective = R"("type": "QuestConstructionComplete", "EntityType": "entities#house")";
+    Make("house");
+    Save();
+    Install(Simple("any", 1, "", objective + R"(, "instantComplete": true)") + "," + Simple("new", 2, "", objective));
+    Step(10);
+    EXPECT_EQ(Progress("any"), "1/1");
+    Make("mill", {}, {.isComplete = false}).SetComplete(true);
+    EXPECT_EQ(Progress("new"), "0/1");
+    Make("house", {}, {.isComplete = false}).SetComplete(true);
+    Save();
+    Reload();
+    EXPECT_EQ(Progress("new"), "1/1");
+}
+
+TEST_F(ConstructionQuestsTest, OnlyTheWantedUpgradeCounts) {
+    Install(Simple("second", 1, "", R"("type": "QuestLogicDoUpgrade", "UpgradeIndex": 1)"));
+    Step(10);
+    const auto upgrades = ComponentUpgradesData::Of(Make("mill"));
+    for (const char* progress : {"0/1", "1/1"}) {
+        upgrades->TakeUpgrade(upgrades->NextUpgrade());
+        EXPECT_EQ(Progress("second"), progress);
+    }
+    EXPECT_TRUE(Claim("second"));
+}
+
+}  // namespace
+
+}  // namespace Tolvar::SDK
