@@ -26,12 +26,6 @@ void AchievementObserver::RefreshLinks() {
     Link(stages);
 }
 
-int AchievementObserver::GetCost() const {
-    int cost = 0;
-    for (const Ref<TutorialStage>& stage : stages) cost += stage ? stage->GetCost() : 0;
-    return cost;
-}
-
 void AchievementObserver::Begin(const Ref<Achievement>& achievement) {
     if (isStarted) return;
     if (achievement) owner = achievement;

@@ -36,7 +36,7 @@ public:
     void RefreshLinks() override;
     StageList GetStages() const override { return stages; }
     Ref<TutorialStage> currentStage() const override { return current; }
-    int GetCost() const override;
+    int GetCost() const override { return TotalCost(stages); }
     void StateChange(const Ref<TutorialStage>&) override {}
     void TryContinue() override;
     ITutorialStageController* Root() override { return this; }

@@ -1,10 +1,33 @@
 #include "progression/stages/ITutorialStageController.h"
 
+#include <algorithm>
+
 #include "engine/scene/SceneObject.h"
 #include "progression/stages/TutorialStage.h"
 #include "world/camera/GameCamera.h"
 
 namespace Tolvar::SDK {
+
+Ref<TutorialStage> ITutorialStageController::StageAt(const StageList& stages, int index) {
+    return index >= 0 && index < std::ssize(stages) ? stages[index] : nullptr;
+}
+
+int ITutorialStageController::IndexIn(const StageList& stages, const Ref<TutorialStage>& stage) {
+    const auto found = std::ranges::find(stages, stage);
+    return stage && found != stages.end() ? static_cast<int>(found - stages.begin()) : -1;
+}
+
+int ITutorialStageController::TotalCost(const StageList& stages) {
+    int cost = 0;
+    for (const Ref<TutorialStage>& stage : stages) cost += stage ? stage->GetCost() : 0;
+    return cost;
+}
+
+void ITutorialStageController::ResetStages(const StageList& stages, int first) {
+    for (int i = first; i < std::ssize(stages); ++i) {
+        if (stages[i]) stages[i]->ResetComplete();
+    }
+}
 
 void ITutorialStageController::Adopt(StageList& stages) {
     const SceneObject& object = AsComponent().GetObject();

@@ -56,6 +56,14 @@ public:
     virtual void OnEndlessLoop() {}
 
 protected:
+    /// Returns null if `index` is out of range.
+    static Ref<TutorialStage> StageAt(const StageList& stages, int index);
+    /// Returns -1 if the stage is missing or isn't in the list.
+    static int IndexIn(const StageList& stages, const Ref<TutorialStage>& stage);
+    static int TotalCost(const StageList& stages);
+    /// Makes the stages from `first` on incomplete, with everything nested in them.
+    static void ResetStages(const StageList& stages, int first = 0);
+
     /// Becomes the owner of `stages`. If the list is empty and this is the first controller on its object, the list is
     /// first filled with the stages on the object's children. Call it from OnFilled, so that templates are linked too.
     void Adopt(StageList& stages);

@@ -97,6 +97,7 @@ void TutorialActionSetTarget::SubscribeEvents() {
 void TutorialActionSetTarget::GetTargets(std::vector<Ref<EntityBase>>& list, SortType sortType, OrderType order,
                                          const std::vector<TargetSelector>& selectors) {
     list.clear();
+    if (!PlayerEntities::Current()) return;
     const PlayerEntities& registry = *PlayerEntities::Current();
     for (const auto& [number, name] : selectors) {
         if (sortType == SortType::ByEntity) {

@@ -43,9 +43,7 @@ void TutorialBase::TryContinue() {
 void TutorialBase::StateChange(const Ref<TutorialStage>& stage) {
     if (!EndCurrentStage()) return;
     SetStage(stage);
-    for (int i = stageIndex + 1; i < std::ssize(Stages); ++i) {
-        if (Stages[i]) Stages[i]->ResetComplete();
-    }
+    ResetStages(Stages, stageIndex + 1);
     BeginCurrentStageOrStop();
 }
 
@@ -124,24 +122,9 @@ void TutorialBase::RaiseStop() {
     OnStopEvent.Raise(*this);
 }
 
-Ref<TutorialStage> TutorialBase::Stage() const {
-    return stageIndex >= 0 && stageIndex < std::ssize(Stages) ? Stages[stageIndex] : nullptr;
-}
-
-void TutorialBase::SetStage(const Ref<TutorialStage>& stage) {
-    const auto found = std::ranges::find(Stages, stage);
-    stageIndex = stage && found != Stages.end() ? static_cast<int>(found - Stages.begin()) : -1;
-}
-
 void TutorialBase::RefreshLinks() {
     std::erase_if(Stages, [](const Ref<TutorialStage>& stage) { return !stage; });
     Link(Stages);
-}
-
-int TutorialBase::GetCost() const {
-    int cost = 0;
-    for (const Ref<TutorialStage>& stage : Stages) cost += stage ? stage->GetCost() : 0;
-    return cost;
 }
 
 std::optional<std::string> TutorialBase::InstancePrefix() const { return GetObject().Name().substr(0, 4); }

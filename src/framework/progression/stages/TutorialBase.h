@@ -33,17 +33,17 @@ public:
     void Destroy();
     virtual bool IsPlaying() const { return isPlaying; }
 
-    Ref<TutorialStage> Stage() const;
+    Ref<TutorialStage> Stage() const { return StageAt(Stages, stageIndex); }
     int StageIndex() const { return stageIndex; }
     /// Makes `stage` the current stage without beginning it.
-    void SetStage(const Ref<TutorialStage>& stage);
+    void SetStage(const Ref<TutorialStage>& stage) { stageIndex = IndexIn(Stages, stage); }
     SceneObject& GetNode() const { return GetObject(); }
 
     Component& AsComponent() override { return *this; }
     void RefreshLinks() override;
     StageList GetStages() const override { return Stages; }
     Ref<TutorialStage> currentStage() const override { return Stage(); }
-    int GetCost() const override;
+    int GetCost() const override { return TotalCost(Stages); }
     void StateChange(const Ref<TutorialStage>& stage) override;
     /// Does nothing while the player visits another town.
     void TryContinue() override;

@@ -1,7 +1,5 @@
 #include "progression/stages/TutorialBranch.h"
 
-#include <algorithm>
-
 #include "engine/log/Log.h"
 #include "engine/scene/SceneObject.h"
 
@@ -41,19 +39,9 @@ void TutorialBranch::RefreshLinks() {
     Link(Stages);
 }
 
-Ref<TutorialStage> TutorialBranch::currentStage() const {
-    return stageIndex >= 0 && stageIndex < std::ssize(Stages) ? Stages[stageIndex] : nullptr;
-}
-
-int TutorialBranch::GetCost() const {
-    int cost = 0;
-    for (const Ref<TutorialStage>& stage : Stages) cost += stage ? stage->GetCost() : 0;
-    return cost;
-}
-
 void TutorialBranch::ResetComplete() {
     TutorialStage::ResetComplete();
-    ResetStages();
+    ResetStages(Stages);
 }
 
 void TutorialBranch::OnEnable() {
@@ -66,19 +54,8 @@ void TutorialBranch::OnDestroy() {
     LiftRestrictions();
 }
 
-int TutorialBranch::IndexOf(const Ref<TutorialStage>& stage) const {
-    const auto found = std::ranges::find(Stages, stage);
-    return stage && found != Stages.end() ? static_cast<int>(found - Stages.begin()) : -1;
-}
-
-void TutorialBranch::ResetStages(int first) {
-    for (int i = first; i < std::ssize(Stages); ++i) {
-        if (Stages[i]) Stages[i]->ResetComplete();
-    }
-}
-
 void TutorialBranch::PrepareRun() {
-    if (std::exchange(hasRun, true)) ResetStages();
+    if (std::exchange(hasRun, true)) ResetStages(Stages);
 }
 
 }  // namespace Tolvar::SDK

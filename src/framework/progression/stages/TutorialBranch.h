@@ -19,7 +19,7 @@ public:
         return static_cast<T&>(AddStage(Type::Of<T>(), position));
     }
     /// Removes the stage from the list and destroys it. Does nothing if there is no such stage.
-    void RemoveStage(const Ref<TutorialStage>& stage) { RemoveStage(IndexOf(stage)); }
+    void RemoveStage(const Ref<TutorialStage>& stage) { RemoveStage(IndexIn(Stages, stage)); }
     void RemoveStage(int position);
     Ref<TutorialStage> LastStage() const { return Stages.empty() ? nullptr : Stages.back(); }
     virtual void UpdateFromObjects() {}
@@ -31,8 +31,8 @@ public:
     Component& AsComponent() override { return *this; }
     void RefreshLinks() override;
     StageList GetStages() const override { return Stages; }
-    Ref<TutorialStage> currentStage() const override;
-    int GetCost() const override;
+    Ref<TutorialStage> currentStage() const override { return StageAt(Stages, stageIndex); }
+    int GetCost() const override { return TotalCost(Stages); }
     ITutorialStageController* Root() override { return TutorialStage::Root(); }
     StageRun& Run() override { return RootRun(); }
     bool IsWeak() const override { return RequireOwner().IsWeak(); }
@@ -47,10 +47,6 @@ public:
     void OnDestroy() override;
 
 protected:
-    /// Returns -1 if the stage isn't in the list.
-    int IndexOf(const Ref<TutorialStage>& stage) const;
-    /// Makes the stages from `first` on incomplete, with everything nested in them.
-    void ResetStages(int first = 0);
     /// Resets the stages if the branch has run before. On the first run, stages that completed beforehand stay so.
     void PrepareRun();
 

@@ -85,8 +85,8 @@ void TutorialPrefab::TryContinue() {
 void TutorialPrefab::StateChange(const Ref<TutorialStage>& stage) {
     if (!EndCurrentStage()) return;
     paused = false;
-    stageIndex = IndexOf(stage);
-    ResetStages(stageIndex + 1);
+    stageIndex = IndexIn(Stages, stage);
+    ResetStages(Stages, stageIndex + 1);
     if (stageIndex >= 0) {
         stage->StageBegin();
     } else {

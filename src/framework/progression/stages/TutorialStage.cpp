@@ -42,7 +42,7 @@ ITutorialStageController& TutorialStage::RequireOwner() const {
 void TutorialStage::StageBegin() {
     isComplete = false;
     isPlaying = true;
-    ++phase;
+    const uint32_t began = ++phase;
     subscriptions.Clear();
     if (nestedBegins >= MaxNestedBegins) {
         Log::Error("The stages of {} loop without waiting", GetObject().Name());
@@ -51,7 +51,8 @@ void TutorialStage::StageBegin() {
     }
     ++nestedBegins;
     Guard(this, [this] { OnStageBegin.Raise(*this); });
-    Guard(this, [this] { Begin(); });
+    // A listener may have ended the stage, and nothing would then undo its Begin.
+    if (phase == began) Guard(this, [this] { Begin(); });
     --nestedBegins;
 }
 

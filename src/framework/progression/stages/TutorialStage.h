@@ -16,7 +16,8 @@ public:
 /// One step of a tutorial, a quest or an achievement observer. Its owner begins it, the stage calls Complete, and the
 /// owner ends it and goes on. Derive from TutorialAction or TutorialCondition:
 ///
-///     void Begin() override { CompleteWhen(Player::OnLevelUp, [this] { return Player::Current()->Level() >= level; });
+///     void Begin() override {
+///         CompleteWhen(Player::OnLevelUp, [this] { return Player::Current()->Level() >= level; });
 ///     }
 ///
 /// Complete may end the stage, begin later ones or destroy the whole tree before it returns, so call it last.
