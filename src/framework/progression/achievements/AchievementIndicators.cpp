@@ -57,6 +57,8 @@ void AchievementBubble::Describe(TypeBuilder<AchievementBubble>& type) {
 void AchievementBubble::OnEnable() {
     if (!AchievementManager::Current() || Player::Active() != Player::Current()) return;
     subscriptions.Add<&AchievementBubble::StartIfAvailable>(Player::OnLevelUp, this);
+    // A profile may be loaded at the required level, without any level-up.
+    subscriptions.Add<&AchievementBubble::StartIfAvailable>(AchievementManager::OnRefresh, this);
     StartIfAvailable();
 }
 
@@ -74,7 +76,7 @@ void AchievementBubble::StartIfAvailable() {
 void AchievementBubble::ShowHighest() { Refresh(AchievementManager::Current()->GetRewardReadyLevel()); }
 
 void AchievementBubble::Refresh(int levelIndex) {
-    if (std::exchange(currentLevel, levelIndex) == levelIndex) return;
+    if (std::exchange(currentLevel, levelIndex) == levelIndex && bubble) return;
     if (levelIndex < 0 || levelIndex >= std::ssize(levelSprites)) {
         if (const Ref<BubbleIcon> shown = std::exchange(bubble, nullptr)) shown->Remove();
         return;
