@@ -255,14 +255,13 @@ bool QuestLogicGetDrop::ShouldAbandon() {
 bool QuestLogicGetDrop::IsMet() const { return PlayerItems::Current()->CanRemoveItem(Obj()->Target()); }
 
 void QuestLogicGetDrop::OnObjectiveStart() {
-    if (IsMet()) return Complete();
-    Listen(PlayerItems::Current()->ItemsUpdatedEvent, [this](int id) {
+    ListenDuringAct(PlayerItems::Current()->ItemsUpdatedEvent, [this](int id) {
         if (id == Obj()->Target().ID()) ReportProgress(IsMet());
     });
+    if (IsMet()) Complete();
 }
 
 void QuestLogicGetDrop::OnOwnerEnd() {
-    subscriptions.Clear();
     if (Obj() != nullptr && !ShouldAbandon()) PlayerItems::Current()->RemoveItem(Obj()->Target());
 }
 

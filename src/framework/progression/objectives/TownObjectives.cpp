@@ -167,8 +167,7 @@ void QuestLogicIncreasePopulation::Describe(TypeBuilder<QuestLogicIncreasePopula
 
 // The population can fall again, so the displayed progress is kept up to date after the stage has ended.
 void QuestLogicIncreasePopulation::OnObjectiveStart() {
-    untilActEnds.Clear();
-    untilActEnds.Add(Population::Current()->OnValuesChanged, this, [this] { ReportProgress(IsMet()); });
+    ListenDuringAct(Population::Current()->OnValuesChanged, [this] { ReportProgress(IsMet()); });
     if (IsMet()) Complete();
 }
 

@@ -77,14 +77,11 @@ public:
 
 private:
     void OnObjectiveStart() override;
-    void OnOwnerEnd() override { untilActEnds.Clear(); }
     bool IsMet() const;
 
     int AbandonTreshold = 10;
     std::vector<ItemLight> RewardPerMan;
     StringHashed ShowMeCategory;
-
-    Subscriptions untilActEnds;
 };
 
 /// A retired stage that old content may still contain. It logs an error and completes.

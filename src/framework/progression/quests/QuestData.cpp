@@ -33,7 +33,10 @@ public:
         SceneObject::Create("reward", &act.GetObject()).Add<QuestActionPutReward>();
         for (size_t i = 0; i < list->size(); ++i) {
             const FieldContext::Step step(context, i);
-            ReadLogic((*list)[i].Map(), parallel.GetObject(), context);
+            // A parallel doesn't end a stage that has completed, so each objective gets a linear branch that does.
+            auto& branch = SceneObject::Create("branch", &parallel.GetObject()).Add<TutorialPrefab>();
+            ReadLogic((*list)[i].Map(), branch.GetObject(), context);
+            branch.OnFilled();
         }
         parallel.OnFilled();
         act.OnFilled();

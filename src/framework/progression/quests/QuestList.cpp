@@ -4,6 +4,7 @@
 
 #include "core/extensions/FlagScope.h"
 #include "core/runtime/Clocks.h"
+#include "core/runtime/Restored.h"
 #include "engine/chance/Random.h"
 #include "engine/log/Log.h"
 #include "engine/types/Copier.h"
@@ -169,7 +170,8 @@ void QuestList::Begin(Timeouts timeouts) {
 // Running -------------------------------------------------------------------------------------------------------------
 
 bool QuestList::BeginPending(const Ref<QuestData>& quest) {
-    if (!Owner || !Contains(quest) || std::ssize(active) >= MaxActive) return false;
+    if (!Owner || !Contains(quest) || IsActive(quest) || IsComplete(quest)) return false;
+    if (std::ssize(active) >= MaxActive) return false;
     if (!IgnoreCommonMaxCount && CountRunningInCommon() >= Owner->MaxQuestsActive) return false;
     BeginQuest(quest, Timeouts::Apply);
     return true;
@@ -225,13 +227,12 @@ void QuestList::Forget(const Ref<QuestActionsOrder>& order) {
 
 void QuestList::Stop() {
     if (!Owner) return;
-    const bool wasStopping = std::exchange(Owner->isStopping, true);
+    const Restored stopping(Owner->isStopping, true);
     while (!active.empty()) {
         const Ref<QuestActionsOrder> order = active.back();
         Forget(order);
         if (order) Guard(order.Get(), [&] { order->Destroy(); });
     }
-    Owner->isStopping = wasStopping;
 }
 
 bool QuestList::Stop(const Ref<QuestData>& quest) {

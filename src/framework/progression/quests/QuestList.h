@@ -75,7 +75,8 @@ public:
     void Begin(Timeouts timeouts = Timeouts::Apply);
     /// Starts a quest regardless of its conditions and the limits.
     void BeginQuest(const Ref<QuestData>& quest, Timeouts timeouts);
-    /// Starts a quest that was offered. Returns false if it isn't in this group or a limit is reached.
+    /// Starts a quest that was offered. Returns false if this group doesn't list it or has already run it, or if a
+    /// limit is reached.
     bool BeginPending(const Ref<QuestData>& quest);
     /// Destroys the running quests without completing them.
     void Stop();

@@ -27,7 +27,12 @@ Ref<QuestActions> QuestLogic::OwnerActions() { return dynamic_cast<QuestActions*
 
 void QuestLogic::OnEnable() {
     TutorialPrefab::OnEnable();
-    if (Root() != nullptr) enabledSubscriptions.Add(Root()->OnStopEvent, this, [this] { OnOwnerEnd(); });
+    if (Root() != nullptr) {
+        enabledSubscriptions.Add(Root()->OnStopEvent, this, [this] {
+            actSubscriptions.Clear();
+            OnOwnerEnd();
+        });
+    }
     const Ref<QuestActions> act = OwnerActions();
     if (!act) return BeginQuest();
 
@@ -61,6 +66,7 @@ void QuestLogic::EndQuest() {
 // The stage's life cycle ----------------------------------------------------------------------------------------------
 
 void QuestLogic::OnBegin() {
+    actSubscriptions.Clear();
     InitObjectives(false);
     if (IsComplete()) return;  // InitObjectives may abandon.
     if (IsSkipped) return Complete();

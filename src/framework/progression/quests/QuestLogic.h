@@ -105,6 +105,11 @@ protected:
     void ListenUntilEnd(E& event, F handler) {
         objectiveSubscriptions.Add(event, this, std::move(handler));
     }
+    /// Subscribes until the act stops, for progress that can be lost again. Call it from OnObjectiveStart.
+    template<class E, class F>
+    void ListenDuringAct(E& event, F handler) {
+        actSubscriptions.Add(event, this, std::move(handler));
+    }
     /// Raises the progress events, and then completes the stage if `isMet` is set.
     void ReportProgress(bool isMet = false);
 
@@ -120,7 +125,7 @@ private:
     std::string customDescription;  // a localisation key
 
     bool isProgressReady = false;
-    Subscriptions enabledSubscriptions, questSubscriptions, objectiveSubscriptions;
+    Subscriptions enabledSubscriptions, questSubscriptions, actSubscriptions, objectiveSubscriptions;
 };
 
 /// Implemented by objectives that ask for an item.

@@ -35,9 +35,13 @@ void QuestLogicByLevel::InitObjectives(bool forced) {
     OnGenerate();
 }
 
-// The template gives up its choice, so that a later copy can't inherit this one's progress.
+// The template takes the copy's list in return. Generating for the next quest then leaves this one's goal and progress
+// alone.
 void QuestLogicByLevel::CopyObjectiveTo(QuestLogic& copy) {
-    if (obj && typeid(copy) == typeid(*this)) static_cast<QuestLogicByLevel&>(copy).obj = std::exchange(obj, nullptr);
+    if (!obj || typeid(copy) != typeid(*this)) return;
+    auto& running = static_cast<QuestLogicByLevel&>(copy);
+    running.obj = std::exchange(obj, nullptr);
+    SwapCandidates(running);
 }
 
 void QuestLogicByLevel::OnBegin() {

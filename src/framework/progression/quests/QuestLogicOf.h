@@ -43,6 +43,8 @@ protected:
 
 private:
     virtual std::vector<Shared<Objective>> Candidates() const = 0;
+    /// `other` must be of the same class.
+    virtual void SwapCandidates(QuestLogicByLevel& other) = 0;
     virtual Shared<Objective> CreateObjective() const = 0;
     void StartOrWaitForLevel();
     void OnLvlUP();
@@ -69,6 +71,9 @@ public:
 
 private:
     std::vector<Shared<Objective>> Candidates() const final { return {Objectives.begin(), Objectives.end()}; }
+    void SwapCandidates(QuestLogicByLevel& other) final {
+        Objectives.swap(static_cast<QuestLogicOf&>(other).Objectives);
+    }
     Shared<Objective> CreateObjective() const final { return MakeShared<T>(); }
 };
 

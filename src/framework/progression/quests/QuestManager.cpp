@@ -202,12 +202,11 @@ bool QuestManager::QuestPendingBegin() {
         return false;
     }
     questsQueued.erase(questsQueued.begin());
-    // Code may have started or completed the quest while it was on offer.
     const bool isStarted =
-        !IsPlayingOrComplete(quest) &&
         std::ranges::any_of(Groups(AllQuests), [&](const auto& group) { return group && group->BeginPending(quest); });
     if (QuestPending()) OnQuestPending.Raise(*QuestPending());
-    if (isStarted) BeginAll(QuestList::Timeouts::Apply);
+    // Code may have started or completed the quest while it was on offer. Its place is free for another one then.
+    if (isStarted || IsPlayingOrComplete(quest)) BeginAll(QuestList::Timeouts::Apply);
     return isStarted;
 }
 

@@ -5,13 +5,14 @@
 namespace Tolvar::SDK {
 namespace {
 
-/// A town with two houses and a bakery, and one quest "a".
+/// A town with two houses and a bakery.
 class ObjectiveTown : public TestQuests {
 public:
-    explicit ObjectiveTown(const std::string& objective) : TestQuests(Producers) {
+    ObjectiveTown() : TestQuests(Producers) {
         for (const char* record : {"house", "house", "bakery"}) Make(record).SetComplete(true);
-        Install(Simple("a", 1, "", objective));
     }
+    /// Also starts a quest "a" with the given objective.
+    explicit ObjectiveTown(const std::string& objective) : ObjectiveTown() { Install(Simple("a", 1, "", objective)); }
 
     static EntityProducer& First(std::string_view name) {
         return dynamic_cast<EntityProducer&>(*Registry().GetEntity(*TestEntities::Record(name)));
@@ -128,6 +129,19 @@ TEST(QuestLogicGetRandomDrop, DropsUntilTheGoalIsMet) {
     test.Give("cake", -2);
     test.Produce("house");
     EXPECT_EQ(test.Held("cake"), 0);
+}
+
+TEST(QuestLogicDoJob, QuestsThatShareATemplateCountSeparately) {
+    ObjectiveTown test;
+    test.WriteActs("rent", {{test.Stage("QuestLogicDoJob", "job", R"("EntityList": ["entities#house"],
+        "Objectives": [{"MinAdd": 5, "MaxAdd": 5}])")}});
+    test.Install(R"("first": {"id": 2, "holder": "rent"}, "second": {"id": 3, "holder": "rent", "Level": 2})");
+    test.Produce("house");
+    test.Get().SetLevel(2);
+    Player::OnLevelUpAnimationCall(test.Get(), 2);
+    test.Produce("house");
+    EXPECT_EQ(test.Progress("first"), "2/5");
+    EXPECT_EQ(test.Progress("second"), "1/5");
 }
 
 }  // namespace

@@ -220,5 +220,38 @@ TEST(QuestDatabase, ReportsQuestsThatRequireThemselves) {
     EXPECT_EQ(log.find("quests#c"), std::string::npos);
 }
 
+TEST(QuestManager, AnOfferThatWasCompletedMeanwhileMakesRoomForTheNext) {
+    TestQuests test;
+    test.Install(test.Simple("a", 1, R"("UsePending": true)") + "," + test.Simple("b", 2), R"({"category": "story"})");
+    test.Manager().MarkComplete(test.Quest("a"));
+    EXPECT_FALSE(test.Manager().QuestPendingBegin());
+    EXPECT_EQ(test.RunningNames(), "b");
+}
+
+TEST(QuestManager, ACutsceneHoldsBackOtherQuests) {
+    TestQuests test;
+    test.WriteActs("acts", {{test.Stage("TutorialActionSetWeak", "weak"), test.Stage("TutorialActionCtrl", "block"),
+                             test.Waiting("talk")},
+                            {test.Waiting("work")}});
+    test.Install(R"("film": {"id": 1, "holder": "acts"},)" + test.Simple("b", 2));
+    EXPECT_EQ(test.RunningNames(), "film");
+    test.Named(*test.Running("film"), "talk").Complete();
+    EXPECT_EQ(test.RunningNames(), "film b");
+}
+
+TEST(QuestManager, ProgressSurvivesAVisitToAnotherTown) {
+    TestQuests test;
+    test.Install(test.Simple("a", 1));
+    test.Give("wood", 1);
+    test.Finish(Player::Create().LoadProfile({{"ver", "1.5"}}));
+    ASSERT_FALSE(Player::IsAtHome());
+    test.Save();
+    test.Reload();
+    EXPECT_EQ(test.Progress("a"), "1/2");
+    test.Give("wood", 1);
+    EXPECT_TRUE(test.Claim("a"));
+    EXPECT_EQ(test.Held("coin"), 10);
+}
+
 }  // namespace
 }  // namespace Tolvar::SDK
