@@ -16,6 +16,7 @@
 #include "game/travel/UISceneTransferButton.h"
 #include "itemgui/Types.h"
 #include "progression/Types.h"
+#include "tutorial/Types.h"
 
 namespace Game {
 
@@ -23,6 +24,7 @@ void RegisterGameTypes() {
     Tolvar::SDK::RegisterProgressionTypes();
     Tolvar::SDK::RegisterItemGuiTypes();
     Tolvar::SDK::RegisterConstructionTypes();
+    Tolvar::SDK::RegisterTutorialTypes();
     Engine::Layers::SetNames({"Default", "UI", "Clickable", "Area", "Clicker"});
     Engine::Type::Register<Tolvar::SDK::InstantViewObjectsLoading>();
     Engine::Type::Register<LanguageButton>();

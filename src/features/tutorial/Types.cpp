@@ -1,0 +1,90 @@
+#include "tutorial/Types.h"
+
+#include "engine/frame/Hooks.h"
+#include "engine/types/Type.h"
+#include "progression/Types.h"
+#include "tutorial/stages/AnimationStages.h"
+#include "tutorial/stages/CameraStages.h"
+#include "tutorial/stages/CutsceneStages.h"
+#include "tutorial/stages/EntityConditions.h"
+#include "tutorial/stages/EventConditions.h"
+#include "tutorial/stages/ItemStages.h"
+#include "tutorial/stages/JobStages.h"
+#include "tutorial/stages/MapObjectStages.h"
+#include "tutorial/stages/PointerStages.h"
+#include "tutorial/stages/PresentationStages.h"
+#include "tutorial/stages/RootStages.h"
+#include "tutorial/stages/TutorialActionSpawn.h"
+#include "tutorial/stages/WindowStages.h"
+
+namespace Tolvar::SDK {
+
+void RegisterTutorialTypes() {
+    RegisterProgressionTypes();
+    Type::Register<QuestActionsArrowsEnable>();
+    Type::Register<StageClickTrigger>();
+    Type::Register<TutorialActionAbandon>();
+    Type::Register<TutorialActionAnimatedListArrow>();
+    Type::Register<TutorialActionArrow>();
+    Type::Register<TutorialActionBlockAnim>();
+    Type::Register<TutorialActionBlockEntity>();
+    Type::Register<TutorialActionBlockWindow>();
+    Type::Register<TutorialActionCameraMove>();
+    Type::Register<TutorialActionCameraMoveAt>();
+    Type::Register<TutorialActionCameraPath>();
+    Type::Register<TutorialActionCameraStopFollow>();
+    Type::Register<TutorialActionCameraZoom>();
+    Type::Register<TutorialActionChangeState>();
+    Type::Register<TutorialActionConditionsEnd>();
+    Type::Register<TutorialActionDestroy>();
+    Type::Register<TutorialActionGiveItem>();
+    Type::Register<TutorialActionInterlock>();
+    Type::Register<TutorialActionJobAdd>();
+    Type::Register<TutorialActionJobComplete>();
+    Type::Register<TutorialActionJobDrop>();
+    Type::Register<TutorialActionModifyText>();
+    Type::Register<TutorialActionPartialSpeedup>();
+    Type::Register<TutorialActionPlayAnim>();
+    Type::Register<TutorialActionPlayCutscene>();
+    Type::Register<TutorialActionPlayCutsceneAtTarget>();
+    Type::Register<TutorialActionPlayEffect>();
+    Type::Register<TutorialActionSave>();
+    Type::Register<TutorialActionSaveAllow>();
+    Type::Register<TutorialActionSelectBubbleNode>();
+    Type::Register<TutorialActionSetAnimSpeed>();
+    Type::Register<TutorialActionSetClickable>();
+    Type::Register<TutorialActionSetPosition>();
+    Type::Register<TutorialActionShowBubble>();
+    Type::Register<TutorialActionSimulateClick>();
+    Type::Register<TutorialActionSpawn>();
+    Type::Register<TutorialActionSwapMaterials>();
+    Type::Register<TutorialActionUIClose>();
+    Type::Register<TutorialActionUIOpen>();
+    Type::Register<TutorialActionVibrate>();
+    Type::Register<TutorialActionWaitForAnim>();
+    Type::Register<TutorialActonVisibility>();
+    Type::Register<TutorialConditionAnyCollected>();
+    Type::Register<TutorialConditionAnyclick>();
+    Type::Register<TutorialConditionClickUI>();
+    Type::Register<TutorialConditionCustomParameter>();
+    Type::Register<TutorialConditionEntityDestroyed>();
+    Type::Register<TutorialConditionEntityGot>();
+    Type::Register<TutorialConditionEntityState>();
+    Type::Register<TutorialConditionJobCheck>();
+    Type::Register<TutorialConditionNoWindows>();
+    Type::Register<TutorialConditionOnUnlocked>();
+    Type::Register<TutorialConditionWindowClosed>();
+    Type::Register<TutorialConditionWindowOpened>();
+    Type::Register<TutorialConditionsOnItemCollected>();
+    Type::Register<TutorialConditionsOnItemCount>();
+    Type::Register<TutrorialActionSkipOnPlatform>();
+
+    Hooks::BeforeFirstScene(TutorialActionInterlock::SubscribeEvents);
+    Hooks::BeforeFirstScene(TutorialActionSaveAllow::SubscribeEvents);
+    Hooks::Reset(TutorialActionAnimatedListArrow::Reset);
+    Hooks::Reset(TutorialActionBlockWindow::Reset);
+    Hooks::Reset(TutorialActionInterlock::Reset);
+    Hooks::Reset(TutorialActionSaveAllow::Reset);
+}
+
+}  // namespace Tolvar::SDK
