@@ -49,9 +49,13 @@ public:
         Ref<SceneObject> object;
         Ref<Canvas> canvas;
     };
-    /// Raised with a canvas's hits at a screen point, front to back, even if there are none. Handlers may edit the
-    /// list.
-    static StaticEvent<Canvas&, std::vector<Hit>&, Vec2> OnHits;
+    struct HitTest {
+        Canvas& canvas;
+        std::vector<Hit>& hits;  // front to back; handlers may edit the list
+        Vec2 screenPoint;
+    };
+    /// Raised after each hit test of a canvas, even if nothing was hit.
+    static StaticEvent<const HitTest&> OnHits;
     /// Returns all UI hits at a screen point, front to back, after the OnHits handlers have run.
     static std::vector<Hit> HitsAt(Vec2 screenPoint);
 

@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-constinit StaticEvent<Canvas&, std::vector<Canvas::Hit>&, Vec2> Canvas::OnHits;
+constinit StaticEvent<const Canvas::HitTest&> Canvas::OnHits;
 
 std::vector<Canvas::Hit> Canvas::HitsAt(Vec2 screenPoint) {
     std::vector<Hit> all;
@@ -30,7 +30,7 @@ void Canvas::FindHits(const Camera& from, Vec2 screenPoint, std::vector<Hit>& al
     for (const Part& part : parts | std::views::reverse) {
         if (IsTouchable(part, {onCanvas.x, onCanvas.y})) hits.push_back({&part.graphic->GetObject(), this});
     }
-    OnHits.Raise(*this, hits, screenPoint);
+    OnHits.Raise({*this, hits, screenPoint});
     all.insert(all.end(), hits.begin(), hits.end());
 }
 

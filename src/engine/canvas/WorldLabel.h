@@ -11,7 +11,7 @@ namespace Engine {
 class WorldLabel final : public Drawable, public Writing {
 public:
     static void Describe(TypeBuilder<WorldLabel>& type);
-    WorldLabel() { SetOverflow(false, false); }
+    WorldLabel() { SetOverflow({.wraps = false, .cuts = false}); }
 
     Color GetColor() const { return color; }
     void SetColor(Color newColor);

@@ -15,9 +15,9 @@ void Writing::SetStyle(bool isBold, bool isItalic) {
     Set(italic, isItalic);
 }
 
-void Writing::SetOverflow(bool isWrapping, bool isCutting) {
-    Set(wraps, isWrapping);
-    Set(cuts, isCutting);
+void Writing::SetOverflow(Overflow overflow) {
+    Set(wraps, overflow.wraps);
+    Set(cuts, overflow.cuts);
 }
 
 TextFormat Writing::Format(Color color) const {

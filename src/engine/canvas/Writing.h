@@ -31,8 +31,11 @@ public:
     /// Returns whether markup tags are interpreted. Turn it off for text typed by players.
     bool HasMarkup() const { return markup; }
     void SetMarkup(bool hasMarkup) { Set(markup, hasMarkup); }
-    /// Sets whether lines wrap at the rectangle's width, and whether lines below its bottom are omitted.
-    void SetOverflow(bool isWrapping, bool isCutting);
+    struct Overflow {
+        bool wraps;  // lines wrap at the rectangle's width
+        bool cuts;   // lines below the rectangle are omitted
+    };
+    void SetOverflow(Overflow overflow);
 
     /// The width at which no line has to wrap.
     float PreferredWidth() const;

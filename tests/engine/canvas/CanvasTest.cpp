@@ -122,9 +122,9 @@ TEST_F(CanvasTest, HandlersMayChangeTheHits) {
     Add<Image>("button", root);
     SceneObject& wall = Add("wall", root).GetObject();
     int found = 0;
-    const Token token = Canvas::OnHits.Add(&wall, [&](Canvas& from, std::vector<Canvas::Hit>& hits, Vec2) {
-        found += static_cast<int>(hits.size());
-        hits = {{&wall, &from}};
+    const Token token = Canvas::OnHits.Add(&wall, [&](const Canvas::HitTest& test) {
+        found += static_cast<int>(test.hits.size());
+        test.hits = {{&wall, &test.canvas}};
     });
     EXPECT_THAT(HitsAt(0, 0), ElementsAre("wall"));
     EXPECT_EQ(found, 1);

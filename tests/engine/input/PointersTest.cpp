@@ -205,9 +205,9 @@ TEST_F(PointersTest, AFilterDecidesWhatLiesUnderAFinger) {
         order += "press ";
         EXPECT_FALSE(event.under);
     });
-    Canvas::OnHits.Add(&wall, [&](Canvas& canvas, std::vector<Canvas::Hit>& hits, Vec2) {
+    Canvas::OnHits.Add(&wall, [&](const Canvas::HitTest& test) {
         order += "hits ";
-        if (!hits.empty()) hits = {{&wall, &canvas}};
+        if (!test.hits.empty()) test.hits = {{&wall, &test.canvas}};
     });
     hand.Press(0, At(0));
     engine.Step();

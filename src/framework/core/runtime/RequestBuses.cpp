@@ -10,6 +10,6 @@ constinit StaticEvent<const Messages::Dialog&, bool> Messages::OnDialogRequested
 constinit StaticEvent<Vec3, std::string_view> Effects::OnEffectRequested;
 constinit StaticEvent<Ref<SceneObject>(Vec3, std::string_view)> Effects::OnPuffRequested;
 constinit StaticEvent<std::string_view, float> AudioController::OnAudioRequested2D;
-constinit StaticEvent<std::string_view, Vec3, float> AudioController::OnAudioRequested3D;
+constinit StaticEvent<const AudioController::Request3D&> AudioController::OnAudioRequested3D;
 
 }  // namespace Tolvar::SDK

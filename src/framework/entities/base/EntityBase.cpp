@@ -61,14 +61,14 @@ void EntityBase::Init() {
     OnInit.Raise(*this);
 }
 
-void EntityBase::Destroy(bool isClearing, bool removeView) {
+void EntityBase::Destroy(EntityDestruction destruction) {
     if (std::exchange(isDestroyed, true)) return;
     const Shared self(this);
     // The entity is still removed if a hook throws.
     Guard(controller.Get(), [this] { Deinit(); });
-    controller->RemoveEntity(*this, isClearing);
-    Guard(controller.Get(), [&] { TellDestroyed(isClearing); });
-    if (removeView) {
+    controller->RemoveEntity(*this, destruction.isClearing);
+    Guard(controller.Get(), [&] { TellDestroyed(destruction.isClearing); });
+    if (destruction.removeView) {
         ViewObjectDestroy();
     } else if (view) {
         for (const Shared<ComponentData>& item : componentData) item->OnViewDisable();

@@ -20,6 +20,11 @@ struct EntityCreation {
     bool isComplete = true;               // False if the entity still has to be built.
 };
 
+struct EntityDestruction {
+    bool isClearing = false;  // The whole registry is being emptied, as before a load.
+    bool removeView = true;   // If false, the view stays in the scene.
+};
+
 /// An object on the player's map, such as a building, a tree or a cow. The entity exists independently of its view, the
 /// scene object that displays it. `PlayerEntities` owns it; all other code holds a `Ref`.
 class EntityBase : public Counted,
@@ -59,8 +64,7 @@ public:
     static Ref<EntityBase> Create(const Ref<SDK::EntityData>& data, Vec3 position, const EntityCreation& creation = {});
     /// Restores an entity from saved data. Reuses the entity with the saved id if it already exists.
     static Ref<EntityBase> Create(const Shared<JsonObject>& saved, PlayerEntities& controller);
-    /// Destroys the entity. If `removeView` is false, its view stays in the scene.
-    virtual void Destroy(bool isClearing = false, bool removeView = true);
+    virtual void Destroy(EntityDestruction destruction = {});
     bool IsDestroyed() const { return isDestroyed; }
 
     // Identity and state ----------------------------------------------------------------------------------------------

@@ -209,7 +209,7 @@ void EntityBuilder::BuiltEntity(Tent tent) {
     const Vec3 position = Position();
     const bool isFlipped = GetData<ComponentMapObjectData>()->IsFlipped();
     // The builder goes first, so that the building isn't counted twice.
-    Destroy(false, tent == Tent::Goes);
+    Destroy({.removeView = tent == Tent::Goes});
 
     const Ref<EntityBase> building = Create(kind, position, {.controller = Controller()});
     const auto map = building->GetData<ComponentMapObjectData>();

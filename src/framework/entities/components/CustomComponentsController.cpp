@@ -8,7 +8,7 @@ namespace Tolvar::SDK {
 
 constinit StaticEvent<EntityBase&, CustomComponent&> CustomComponentsController::OnCustomComponentAdd;
 constinit StaticEvent<EntityBase&, CustomComponent&> CustomComponentsController::OnCustomComponentRemove;
-constinit StaticEvent<EntityBase&, std::string_view, const Shared<JsonObject>&>
+constinit StaticEvent<const CustomComponentsController::SavedComponent&>
     CustomComponentsController::OnDeserializeComponent;
 
 namespace {
@@ -50,7 +50,7 @@ void CustomComponentsController::Deserialize(EntityBase& entity, const JsonObjec
         const Shared<Counted> made = type != nullptr ? type->MakeCounted() : nullptr;
         const Shared component(dynamic_cast<CustomComponent*>(made.Get()));
         const Shared fields(stored.Map());
-        if (fields) OnDeserializeComponent.Raise(entity, name.View(), fields);
+        if (fields) OnDeserializeComponent.Raise({entity, name.View(), fields});
         if (!component || !fields) {
             Log::Warning("{}: there is no component {}, left out", entity.ToString(), name.View());
             continue;

@@ -8,8 +8,13 @@ namespace Tolvar::SDK {
 class CustomComponentsController {
 public:
     static StaticEvent<EntityBase&, CustomComponent&> OnCustomComponentAdd, OnCustomComponentRemove;
-    /// Raised with the class name and the fields of each saved component, before it is loaded.
-    static StaticEvent<EntityBase&, std::string_view, const Shared<JsonObject>&> OnDeserializeComponent;
+    struct SavedComponent {
+        EntityBase& entity;
+        std::string_view className;
+        const Shared<JsonObject>& fields;
+    };
+    /// Raised for each saved component, before it is loaded.
+    static StaticEvent<const SavedComponent&> OnDeserializeComponent;
 
     /// Returns false if the entity already has a component of exactly this class.
     static bool AddComponent(EntityBase& entity, Shared<CustomComponent> component);

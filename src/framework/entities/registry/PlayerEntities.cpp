@@ -106,7 +106,7 @@ void PlayerEntities::Unload() {
         Guard(this, [&] { entity->ViewObjectDestroy(); });
     }
     for (const Shared<EntityBase>& entity : all) {
-        Guard(this, [&] { entity->Destroy(true); });
+        Guard(this, [&] { entity->Destroy({.isClearing = true}); });
     }
     entities.clear();
     id2entity.clear();

@@ -19,12 +19,12 @@ void UIAwait::Describe(TypeBuilder<UIAwait>& type) {
 void UIAwait::OnCreate() { GUIController::CallAwait.Add<&UIAwait::RunAwait>(this); }
 
 // The task runs on the scheduler, because closing the window only ends the wait, not the task.
-void UIAwait::RunAwait(const GUIController::Task& task, const Action<>& onDone, const Action<>& onCancel) {
-    if (!task || hasTask) return;
+void UIAwait::RunAwait(const GUIController::AwaitRequest& request) {
+    if (!request.task || hasTask) return;
     hasTask = true;
-    callbackCancel = onCancel;
+    callbackCancel = request.onCancel;
     Open();
-    Delay::Coroutine(Await(task, onDone, ++taskID));
+    Delay::Coroutine(Await(request.task, request.onDone, ++taskID));
 }
 
 Routine<> UIAwait::Await(GUIController::Task task, Action<> onDone, int64_t id) {

@@ -24,7 +24,7 @@ public:
     void OnDestroy() override { callbackCancel = {}; }
 
 private:
-    void RunAwait(const GUIController::Task& task, const Action<>& onDone, const Action<>& onCancel);
+    void RunAwait(const GUIController::AwaitRequest& request);
     Routine<> Await(GUIController::Task task, Action<> onDone, int64_t id);
     Routine<> CountSeconds();
     void OnOpen() override;

@@ -13,7 +13,7 @@ namespace Tolvar::SDK {
 
 // The second fit uses the width that the layout has settled on by the next frame.
 void AutoSizingText::SetText(std::string newText) {
-    SetOverflow(false, false);
+    SetOverflow({.wraps = false, .cuts = false});
     Label::SetText(std::move(newText));
     Fit();
     Delay::Call(Action<>(Bind<&AutoSizingText::Fit>(this)));

@@ -10,20 +10,18 @@ namespace Tolvar::SDK {
 constinit StaticEvent<Ref<SceneObject>, const HintData&> GUIController::CallHint;
 constinit StaticEvent<> GUIController::CallCloseHint, GUIController::CallFriends, GUIController::CallFBConnect;
 constinit StaticEvent<int> GUIController::CallBank;
-constinit StaticEvent<Storage&, const ItemList&, Ref<SceneObject>, GUIController::ExtendStorage>
-    GUIController::OnStorageUpgradeRequested;
+constinit StaticEvent<const GUIController::StorageUpgradeRequest&> GUIController::OnStorageUpgradeRequested;
 constinit StaticEvent<Action<>> GUIController::OnShowConsumingEntitiesRequested;
 constinit StaticEvent<GUIController::Target> GUIController::CallShop, GUIController::CallProgressBonusEffect,
     GUIController::OnUITutorialNext;
 constinit StaticEvent<GUIController::Target, bool> GUIController::CallProgress;
 constinit StaticEvent<GUIController::Target, const GUIController::Timer&> GUIController::CallProgressFull;
 constinit StaticEvent<const std::vector<GUIController::Target>&, bool> GUIController::CallProgressForFeed;
-constinit StaticEvent<const std::vector<GUIController::Target>&, WindowSettings, bool>
-    GUIController::CallProgressForFeedCustom;
+constinit StaticEvent<const GUIController::ProgressRequest&> GUIController::CallProgressForFeedCustom;
 constinit StaticEvent<const GUIController::TutorialData&> GUIController::OnUITutorialRequest;
 constinit StaticEvent<bool> GUIController::OnUITutorialCloseRequest;
-constinit StaticEvent<GUIController::Task, Action<>, Action<>> GUIController::CallAwait;
-constinit StaticEvent<const GUIController::Elements&, const std::string&, Action<>, Action<>> GUIController::CallDialog;
+constinit StaticEvent<const GUIController::AwaitRequest&> GUIController::CallAwait;
+constinit StaticEvent<const GUIController::DialogRequest&> GUIController::CallDialog;
 
 constinit GUIController::Target GUIController::TutorialHostObject;
 
@@ -47,7 +45,7 @@ Routine<> Run(GUIController::Task task, Action<> onDone) {
 }  // namespace
 
 void GUIController::ShowAwaitUI(const Task& task, const Action<>& onDone, const Action<>& onCancel) {
-    if (CallAwait) return CallAwait.Raise(task, onDone, onCancel);
+    if (CallAwait) return CallAwait.Raise({task, onDone, onCancel});
     Delay::Coroutine(Run(task, onDone));
 }
 

@@ -35,13 +35,17 @@ public:
 
     // Storages -------------------------------------------------------------------------------------------------------
 
-    /// The upgrade request passes the items offered for watching an ad, the storage's scene object and the callback
-    /// that upgrades the storage.
     using ExtendStorage = Action<Storage&, Ref<SceneObject>>;
-    static StaticEvent<Storage&, const ItemList&, Ref<SceneObject>, ExtendStorage> OnStorageUpgradeRequested;
+    struct StorageUpgradeRequest {
+        Storage& storage;
+        const ItemList& forAdvert;  // the items offered for watching an ad
+        Ref<SceneObject> object;    // the storage's scene object
+        ExtendStorage extend;       // upgrades the storage
+    };
+    static StaticEvent<const StorageUpgradeRequest&> OnStorageUpgradeRequested;
     static void StorageUpgradeRequested(Storage& storage, const ItemList& forAdvert, const Ref<SceneObject>& object,
                                         const ExtendStorage& extend) {
-        OnStorageUpgradeRequested.Raise(storage, forAdvert, object, extend);
+        OnStorageUpgradeRequested.Raise({storage, forAdvert, object, extend});
     }
 
     static StaticEvent<Action<>> OnShowConsumingEntitiesRequested;
@@ -60,10 +64,16 @@ public:
         Action<int64_t()> tapSpeedUp = {};
     };
 
+    struct ProgressRequest {
+        const std::vector<Target>& jobs;
+        WindowSettings settings;
+        bool autoMainTarget;  // show the job that ends first instead of the first in the list
+    };
+
     static StaticEvent<Target, bool> CallProgress;
     static StaticEvent<Target, const Timer&> CallProgressFull;
     static StaticEvent<const std::vector<Target>&, bool> CallProgressForFeed;
-    static StaticEvent<const std::vector<Target>&, WindowSettings, bool> CallProgressForFeedCustom;
+    static StaticEvent<const ProgressRequest&> CallProgressForFeedCustom;
     static StaticEvent<Target> CallProgressBonusEffect;
 
     static void ShowProgress(const Target& entity, bool autoMainTarget) { CallProgress.Raise(entity, autoMainTarget); }
@@ -72,7 +82,7 @@ public:
         CallProgressForFeed.Raise(jobs, autoMainTarget);
     }
     static void ShowProgress(const std::vector<Target>& jobs, WindowSettings settings, bool autoMainTarget) {
-        CallProgressForFeedCustom.Raise(jobs, settings, autoMainTarget);
+        CallProgressForFeedCustom.Raise({jobs, settings, autoMainTarget});
     }
     static void ShowProgressBonusEffect(const Target& entity) { CallProgressBonusEffect.Raise(entity); }
 
@@ -92,7 +102,11 @@ public:
     // Waiting --------------------------------------------------------------------------------------------------------
 
     using Task = Action<Routine<>()>;
-    static StaticEvent<Task, Action<>, Action<>> CallAwait;
+    struct AwaitRequest {
+        Task task;
+        Action<> onDone, onCancel;
+    };
+    static StaticEvent<const AwaitRequest&> CallAwait;
     /// Runs `task` behind a waiting window. The task also runs if there is no such window; a failure ends the wait.
     static void ShowAwaitUI(const Task& task, const Action<>& onDone, const Action<>& onCancel = {});
 
@@ -102,11 +116,17 @@ public:
     using Element = Shared<DialogElement>;
     using Elements = std::vector<Element>;
 
-    static StaticEvent<const Elements&, const std::string&, Action<>, Action<>> CallDialog;
+    struct DialogRequest {
+        const Elements& elements;
+        const std::string& title;
+        Action<> onCancel;
+        Action<> onRefresh;  // called when the player's items change while the dialog is open
+    };
+    static StaticEvent<const DialogRequest&> CallDialog;
     /// Shows a dialog. An empty `elements` list closes the current one.
     static void ShowDialog(const std::string& title, const Elements& elements = {}, const Action<>& onCancel = {},
                            const Action<>& onRefresh = {}) {
-        CallDialog.Raise(elements, title, onCancel, onRefresh);
+        CallDialog.Raise({elements, title, onCancel, onRefresh});
     }
 
     struct BackgroundDefault : DialogElement {};

@@ -50,9 +50,9 @@ bool WindowBase::Has(WindowSettings flags) const { return ExEnum::HasAllFlags(se
 
 bool WindowBase::IsOpened() const { return std::ranges::find(opened, this, &Ref<WindowBase>::Get) != opened.end(); }
 
-bool WindowBase::CanBeOpened(bool checkTryOpen, bool checkCanOpen) {
-    if (checkTryOpen && !TryOpen()) return false;
-    return !checkCanOpen || (CanOpen.AllOr(true) && CanOpenGlobal.AllOr(true, *this));
+bool WindowBase::CanBeOpened(OpenChecks checks) {
+    if (checks != OpenChecks::Listeners && !TryOpen()) return false;
+    return checks == OpenChecks::Own || (CanOpen.AllOr(true) && CanOpenGlobal.AllOr(true, *this));
 }
 
 bool WindowBase::Open(Forced forced) {

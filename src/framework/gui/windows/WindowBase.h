@@ -70,7 +70,9 @@ public:
     void AnimatorFinish();
     void CallShowAnimation();
 
-    bool CanBeOpened(bool checkTryOpen = true, bool checkCanOpen = true);
+    /// Who is asked: the window's own `TryOpen`, the listeners of `CanOpen` and `CanOpenGlobal`, or both.
+    enum class OpenChecks { All, Own, Listeners };
+    bool CanBeOpened(OpenChecks checks = OpenChecks::All);
     bool CheckCanOpen() { return CanBeOpened(); }
     bool IsOpened() const;
     bool IsClosing() const { return isClosing; }

@@ -41,7 +41,7 @@ void UIConfirmAction::Describe(TypeBuilder<UIConfirmAction>& type) {
 
 void UIConfirmAction::OnCreate() {
     Map::OnConfirmUIRequested.Add<&UIConfirmAction::UpdateConfirmUI>(this);
-    Map::OnDragCellProgress.Add(this, [this](IMapObject&, const std::vector<Node*>&, bool fits) { ShowFit(fits); });
+    Map::OnDragCellProgress.Add(this, [this](const Map::DragProgress& drag) { ShowFit(drag.fits); });
 }
 
 void UIConfirmAction::OnDestroy() { confirm = cancel = {}; }

@@ -24,15 +24,18 @@ void StorageUpgradePreset::OnCreate() {
     GUIController::OnStorageUpgradeRequested.Add<&StorageUpgradePreset::StorageUpgrade>(this);
 }
 
-void StorageUpgradePreset::StorageUpgrade(Storage& storage, const ItemList& forAdvert, const Ref<SceneObject>& object,
-                                          const GUIController::ExtendStorage& extend) {
+void StorageUpgradePreset::StorageUpgrade(const GUIController::StorageUpgradeRequest& request) {
+    Storage& storage = request.storage;
+    const ItemList& forAdvert = request.forAdvert;
     const Shared<Storage> held(&storage);
     if (customRepairWindow != nullptr) {
         const auto window = Cast<EntityWindowBase>(GUIManager::GetWindow(*customRepairWindow));
         if (window) window->Open(PlayerEntities::Current()->GetEntity(storage.StorageName()), held);
         return;
     }
-    const Action<> askAgain(this, [=, this] { StorageUpgrade(*held, forAdvert, object, extend); });
+    const Action<> askAgain(this, [this, held, forAdvert, object = request.object, extend = request.extend] {
+        StorageUpgrade({*held, forAdvert, object, extend});
+    });
 
     const std::string title = titleText.Get({ToStringShortened(storage.NextSize())});
     GUIController::Elements elements;
@@ -61,7 +64,8 @@ void StorageUpgradePreset::StorageUpgrade(Storage& storage, const ItemList& forA
         elements.push_back(
             GUIController::AddVideoButton(videoButtonActionID, {}, MakeShared<Item>((*lacking)->ID(), 1)));
     }
-    AddAnswer(elements, Action<>(this, [=] { extend(*held, object); }));
+    AddAnswer(elements,
+              Action<>(this, [held, object = request.object, extend = request.extend] { extend(*held, object); }));
     GUIController::ShowDialog(ExLocalization::CapitalLocalize(storage.StorageName()), elements, {}, askAgain);
 }
 

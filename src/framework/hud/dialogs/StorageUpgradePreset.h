@@ -13,8 +13,7 @@ public:
     void OnCreate() override;
 
 private:
-    void StorageUpgrade(Storage& storage, const ItemList& forAdvert, const Ref<SceneObject>& object,
-                        const GUIController::ExtendStorage& extend);
+    void StorageUpgrade(const GUIController::StorageUpgradeRequest& request);
 
     StringLocale fullText;  // Optional; explains what to do about a full storage.
     StringLocale mobBubbleText = "mob_storage_upgrade_bubble",

@@ -36,9 +36,8 @@ void UIDialog::ShowQueued(const std::string& title, const Elements& elements, co
     Delay::CallInQueueLate(Action<>(nullptr, [=] { GUIController::ShowDialog(title, elements, onCancel); }));
 }
 
-void UIDialog::ShowDialogNew(const Elements& elements, const std::string& title, const Action<>& onCancel,
-                             const Action<>& newOnRefresh) {
-    if (elements.empty()) {
+void UIDialog::ShowDialogNew(const GUIController::DialogRequest& request) {
+    if (request.elements.empty()) {
         if (IsOpened()) Close();
         return;
     }
@@ -46,14 +45,14 @@ void UIDialog::ShowDialogNew(const Elements& elements, const std::string& title,
     if (!IsOpened() && !WindowBase::Open()) return;
 
     onClose.clear();
-    if (onCancel) CallOnClose(onCancel);
-    onRefresh = newOnRefresh;
-    titleText->SetText(title);
-    (titleObject ? *titleObject : titleText->GetObject()).SetActive(!title.empty());
+    if (request.onCancel) CallOnClose(request.onCancel);
+    onRefresh = request.onRefresh;
+    titleText->SetText(request.title);
+    (titleObject ? *titleObject : titleText->GetObject()).SetActive(!request.title.empty());
 
     for (const Part& old : parts) old.part->GetObject().SetActive(false);
     const int current = ++shown;
-    for (const GUIController::Element& element : elements) {
+    for (const GUIController::Element& element : request.elements) {
         if (const Ref<UIDialogPart> part = GetPart(*element)) part->Init(*this, *element);
         if (shown != current || !IsOpened()) return;  // An expired countdown has closed or replaced the dialog.
     }

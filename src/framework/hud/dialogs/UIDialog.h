@@ -38,8 +38,7 @@ private:
         Ref<UIDialogPart> part;
     };
 
-    void ShowDialogNew(const Elements& elements, const std::string& title, const Action<>& onCancel,
-                       const Action<>& newOnRefresh);
+    void ShowDialogNew(const GUIController::DialogRequest& request);
     void ShowMessage(const Messages::Dialog& message, bool isQueued);
     Ref<UIDialogPart> GetPart(const GUIController::DialogElement& element);
     SceneObject& PanelFor(const GUIController::DialogElement& element) const;

@@ -108,10 +108,9 @@ void UIProgressInterface::ShowJobs(const std::vector<GUIController::Target>& que
     Open(std::move(jobs), autoMainTarget);
 }
 
-void UIProgressInterface::ShowJobsWith(const std::vector<GUIController::Target>& queues, WindowSettings settings,
-                                       bool autoMainTarget) {
-    SetSettings(settings);
-    ShowJobs(queues, autoMainTarget);
+void UIProgressInterface::ShowJobsWith(const GUIController::ProgressRequest& request) {
+    SetSettings(request.settings);
+    ShowJobs(request.jobs, request.autoMainTarget);
 }
 
 bool UIProgressInterface::Open(const Ref<EntityBase>& entity) {

@@ -54,7 +54,7 @@ private:
     void ShowEntity(const GUIController::Target& target, bool autoMainTarget);
     void ShowTimer(const GUIController::Target&, const GUIController::Timer& shown) { Open(shown); }
     void ShowJobs(const std::vector<GUIController::Target>& queues, bool autoMainTarget);
-    void ShowJobsWith(const std::vector<GUIController::Target>& queues, WindowSettings settings, bool autoMainTarget);
+    void ShowJobsWith(const GUIController::ProgressRequest& request);
 
     void LeaveToMap() { Close(); }
     void Forget();

@@ -11,7 +11,7 @@
 
 namespace Tolvar::SDK {
 
-constinit StaticEvent<bool(EntityBase&, bool, bool)> ShoppingController::OnCustomBuild;
+constinit StaticEvent<bool(const ShoppingController::BuildRequest&)> ShoppingController::OnCustomBuild;
 constinit StaticEvent<EntityBase&> ShoppingController::OnCreateDraggable;
 
 namespace {
@@ -67,7 +67,7 @@ void Placement::Confirm() {
     const bool isPaid = source == Source::Shop;
     const Shared held(entity.Get());
     if (!EntityBuilder::OnStartBuild.AllOr(true, *data, entity->Position()) ||
-        ShoppingController::OnCustomBuild.Any(*entity, isPaid, drop == Drop::Stays)) {
+        ShoppingController::OnCustomBuild.Any({*entity, isPaid, drop})) {
         return Vanish();
     }
     if (isPaid && pack.Item.data) {

@@ -16,10 +16,14 @@ public:
     enum class Source { Shop, Storage };
     using Drop = PlacementDrag::Drop;
 
+    struct BuildRequest {
+        EntityBase& entity;
+        bool mustBePaid;
+        Drop drop;
+    };
     /// Raised once the player has chosen a position. A listener that returns true takes over, and the normal payment
-    /// and construction are skipped; it may destroy the entity. The flags say whether the entity must be paid for and
-    /// whether it is placed without confirmation.
-    static StaticEvent<bool(EntityBase&, bool, bool)> OnCustomBuild;
+    /// and construction are skipped; it may destroy the entity.
+    static StaticEvent<bool(const BuildRequest&)> OnCustomBuild;
     static StaticEvent<EntityBase&> OnCreateDraggable;
 
     /// Creates an entity for the player to drag; it is paid for and built where it is dropped. Returns null if the map

@@ -22,10 +22,9 @@ void VCSerializationConverter::OnDisable() {
     Player::SerializationConverter.Remove<&VCSerializationConverter::ValidateSaveFile>(this);
 }
 
-void VCSerializationConverter::ValidateSaveFile(PlayerStoredBase& component, Shared<JsonObject>& global,
-                                                Shared<JsonObject>& scene, SerializationSystem systemInSave) {
+void VCSerializationConverter::ValidateSaveFile(const Player::SavedSections& saved) {
     if (VCReactor::IsCrossed(targetVersion, Player::Current()->VersionLoaded())) {
-        CallVersionChanged(component, global, scene, systemInSave);
+        CallVersionChanged(saved.component, saved.global, saved.scene, saved.systemInSave);
     }
 }
 

@@ -81,8 +81,7 @@ protected:
                                     SerializationSystem systemInSave) = 0;
 
 private:
-    void ValidateSaveFile(PlayerStoredBase& component, Shared<JsonObject>& global, Shared<JsonObject>& scene,
-                          SerializationSystem systemInSave);
+    void ValidateSaveFile(const Player::SavedSections& saved);
 
     GameVersion targetVersion;
 };

@@ -29,9 +29,7 @@ constinit StaticEvent<Player&, const std::string&> Player::OnNicknameChanged, Pl
 constinit StaticEvent<bool()> Player::OutLockOnStartLoading;
 constinit StaticEvent<std::string(Player&)> Player::GetSocialID;
 constinit StaticEvent<Shared<JsonObject>(PlayerStoredBase&, const Shared<JsonObject>&)> Player::legacyParser;
-constinit StaticEvent<PlayerStoredBase&, Shared<JsonObject>&, Shared<JsonObject>&,
-                      PlayerStoredBase::SerializationSystem>
-    Player::SerializationConverter;
+constinit StaticEvent<const Player::SavedSections&> Player::SerializationConverter;
 
 void Player::Describe(TypeBuilder<Player>& type) {
     type.Name("Tolvar.SDK.Player")

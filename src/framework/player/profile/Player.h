@@ -72,9 +72,14 @@ public:
     static StaticEvent<std::string(Player&)> GetSocialID;
     /// Listeners can convert the sections of profiles saved by older versions.
     static StaticEvent<Shared<JsonObject>(PlayerStoredBase&, const Shared<JsonObject>&)> legacyParser;
-    static StaticEvent<PlayerStoredBase&, Shared<JsonObject>&, Shared<JsonObject>&,
-                       PlayerStoredBase::SerializationSystem>
-        SerializationConverter;
+    /// The saved sections of one profile component. Listeners may edit or replace them; either may be null.
+    struct SavedSections {
+        PlayerStoredBase& component;
+        Shared<JsonObject>& global;
+        Shared<JsonObject>& scene;
+        PlayerStoredBase::SerializationSystem systemInSave;
+    };
+    static StaticEvent<const SavedSections&> SerializationConverter;
 
     // Loading --------------------------------------------------------------------------------------------------------
 

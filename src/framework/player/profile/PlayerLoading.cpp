@@ -209,7 +209,7 @@ void Player::ReadSections(const ProfileDictionary& profile) {
     loadingPhase = LoadPhase::BeforeDeserialize;
     if (IsVersionChanged()) {
         forEach("SerializationConverter", [&](SavedPart& part, PlayerStoredBase& component, SerializationSystem) {
-            SerializationConverter.Raise(component, part.global, part.scene, part.system);
+            SerializationConverter.Raise({component, part.global, part.scene, part.system});
         });
     }
     forEach("BeforeDeserialize", [&](SavedPart& part, PlayerStoredBase& component, SerializationSystem system) {

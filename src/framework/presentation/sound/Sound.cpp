@@ -55,8 +55,8 @@ AudioObject& MakeAudioObject(const AudioObject& prefab, const SoundCall& call) {
 
 void AnswerRequest(std::string_view sound, float volume) { Sound::Play(sound, {.volume = volume}); }
 
-void AnswerRequestAt(std::string_view sound, Vec3 position, float volume) {
-    Sound::Play(sound, {.volume = volume, .position = position});
+void AnswerRequestAt(const AudioController::Request3D& request) {
+    Sound::Play(request.sound, {.volume = request.volume, .position = request.position});
 }
 
 }  // namespace
@@ -265,11 +265,11 @@ std::vector<int> Sound::ChooseSubItems(int& last, bool goesOn) const {
         case Disabled:
             return {};
         case Random:
-            return {last = ChooseRandomSubItem(last, true, false)};
+            return {last = ChooseRandomSubItem(last, Candidates::All)};
         case RandomNotSameTwice:
-            return {last = ChooseRandomSubItem(last, false, false)};
+            return {last = ChooseRandomSubItem(last, Candidates::Others)};
         case RandomNotSameTwiceOddsEvens:
-            return {last = ChooseRandomSubItem(last, false, true)};
+            return {last = ChooseRandomSubItem(last, Candidates::OtherParity)};
         case Sequence:
             return {last = next};
         case SequenceWithRandomStart:
@@ -277,8 +277,8 @@ std::vector<int> Sound::ChooseSubItems(int& last, bool goesOn) const {
         case StartLoopSequenceWithFirst:
             return {last = goesOn ? next : 0};
         case TwoSimultaneously: {
-            const int first = last = ChooseRandomSubItem(last, false, false);
-            return {first, last = ChooseRandomSubItem(last, false, false)};
+            const int first = last = ChooseRandomSubItem(last, Candidates::Others);
+            return {first, last = ChooseRandomSubItem(last, Candidates::Others)};
         }
         case AllSimultaneously: {
             std::vector<int> all(static_cast<size_t>(count));
@@ -289,9 +289,10 @@ std::vector<int> Sound::ChooseSubItems(int& last, bool goesOn) const {
     return {last = 0};
 }
 
-int Sound::ChooseRandomSubItem(int last, bool mayRepeat, bool onlyOtherParity) const {
+int Sound::ChooseRandomSubItem(int last, Candidates candidates) const {
     const auto weight = [&](int index) {
-        const bool fits = (mayRepeat || index != last) && !(onlyOtherParity && (index - last) % 2 == 0);
+        const bool fits = candidates == Candidates::OtherParity ? (index - last) % 2 != 0
+                                                                : candidates == Candidates::All || index != last;
         return fits ? subItems[static_cast<size_t>(index)].weight : 0;
     };
     const int count = static_cast<int>(subItems.size());

@@ -152,7 +152,9 @@ private:
     Ref<AudioObject> Play(const SoundCall& call, AudioObject* through);
     Ref<AudioObject> PlayAudioSubItem(int index, const SoundCall& call, AudioObject* through);
     std::vector<int> ChooseSubItems(int& last, bool goesOn) const;
-    int ChooseRandomSubItem(int last, bool mayRepeat, bool onlyOtherParity) const;
+    /// Which sub-items may follow the last one.
+    enum class Candidates { All, Others, OtherParity };
+    int ChooseRandomSubItem(int last, Candidates candidates) const;
 
     float volume = 1;
     bool destroyOnLoad = true;

@@ -307,8 +307,8 @@ private:
 
     // Other ----------------------------------------------------------------------------------------------------------
 
-    static void BlockUI(Canvas& canvas, std::vector<Canvas::Hit>& hits);
-    void NoteHits(Canvas& canvas, std::vector<Canvas::Hit>& hits, Vec2 point);
+    static void BlockUI(const Canvas::HitTest& test);
+    void NoteHits(const Canvas::HitTest& test);
     void BlockOwn(Restrictions restrictions) { Block(this, GetRestrictions(this) | restrictions); }
     void UnblockOwn(Restrictions restrictions) { Block(this, GetRestrictions(this) - restrictions); }
 

@@ -135,15 +135,16 @@ bool GameCamera::CheckUIClickBlocked(const SceneObject& object, bool checkChildO
     return true;
 }
 
-void GameCamera::NoteHits(Canvas&, std::vector<Canvas::Hit>& hits, Vec2 point) {
-    if (hits.empty()) OnEmptyRaycast.Raise(point);
+void GameCamera::NoteHits(const Canvas::HitTest& test) {
+    if (test.hits.empty()) OnEmptyRaycast.Raise(test.screenPoint);
 }
 
-void GameCamera::BlockUI(Canvas& canvas, std::vector<Canvas::Hit>& hits) {
+void GameCamera::BlockUI(const Canvas::HitTest& test) {
+    std::vector<Canvas::Hit>& hits = test.hits;
     if (hits.empty()) return;
     std::erase_if(hits, [](const Canvas::Hit& hit) { return !hit.object || CheckUIClickBlocked(*hit.object); });
     // A press that is blocked from the UI must not fall through to the map.
-    if (hits.empty() && instance) hits.push_back({&instance->GetObject(), &canvas});
+    if (hits.empty() && instance) hits.push_back({&instance->GetObject(), &test.canvas});
 }
 
 // Queued calls --------------------------------------------------------------------------------------------------------

@@ -21,7 +21,8 @@ void CollisionHighlight::Describe(TypeBuilder<CollisionHighlight>& type) {
 void CollisionHighlight::OnCreate() {
     mesh = MakeOwned<Mesh>();
     Find<MeshView>()->SetMesh(mesh);
-    Map::OnDragCellProgress.Add<&CollisionHighlight::NoteDrag>(this);
+    Map::OnDragCellProgress.Add(this,
+                                [this](const Map::DragProgress& drag) { ShowCollisions(drag.object, drag.nodes); });
     Map::OnModeChanged.Add<&CollisionHighlight::NoteMode>(this);
 }
 

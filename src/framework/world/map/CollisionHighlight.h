@@ -43,7 +43,6 @@ private:
     void SetTile(int column, int row, Color color, Quarter quarter, bool isLeft, bool isNear);
     void ShowRing(int width, int depth);
     void NoteMode(MapControlMode mode);
-    void NoteDrag(IMapObject& object, const std::vector<Node*>& nodes) { ShowCollisions(object, nodes); }
     Routine<> Fade();
     void FillMesh();
 

@@ -141,8 +141,12 @@ public:
     /// Listeners may replace the object, or set it to null to refuse the drag.
     static StaticEvent<IMapObject*&> OnValidateDragObject;
     static StaticEvent<IMapObject&> OnDragStart, OnDragFinalize;
-    /// Raised with the cells under the dragged object and whether it fits there.
-    static StaticEvent<IMapObject&, const std::vector<Node*>&, bool> OnDragCellProgress;
+    struct DragProgress {
+        IMapObject& object;
+        const std::vector<Node*>& nodes;  // the cells under the object
+        bool fits;
+    };
+    static StaticEvent<const DragProgress&> OnDragCellProgress;
     /// Raised when the finger is lifted. Listeners may change whether a confirmation is requested.
     static StaticEvent<IMapObject&, bool&> OnDragEnd;
     /// Raised when a drop is being confirmed. Listeners may veto it through the flag.

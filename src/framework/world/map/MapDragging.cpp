@@ -15,7 +15,7 @@ constinit StaticEvent<MapControlMode> Map::OnModeChanged;
 constinit StaticEvent<IMapObject&, bool&> Map::IsDragAllowed;
 constinit StaticEvent<IMapObject*&> Map::OnValidateDragObject;
 constinit StaticEvent<IMapObject&> Map::OnDragStart, Map::OnDragFinalize;
-constinit StaticEvent<IMapObject&, const std::vector<Node*>&, bool> Map::OnDragCellProgress;
+constinit StaticEvent<const Map::DragProgress&> Map::OnDragCellProgress;
 constinit StaticEvent<IMapObject&, bool&> Map::OnDragEnd, Map::OnDragConfirm, Map::BeforeDragConfirm;
 constinit StaticEvent<bool&, bool> Map::BeforeDragCancel;
 constinit StaticEvent<bool> Map::OnConfirmUIRequested;
@@ -160,7 +160,7 @@ void Map::DragProcess(IMapObject& object) {
     } else {
         Messages::Show(dragNotAllowedTag.Text());
     }
-    OnDragCellProgress.Raise(object, nodes, allow);
+    OnDragCellProgress.Raise({object, nodes, allow});
 }
 
 // Dropping ------------------------------------------------------------------------------------------------------------

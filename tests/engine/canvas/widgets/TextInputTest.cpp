@@ -124,7 +124,7 @@ TEST_F(TextInputTest, FingersPlaceTheCaretAndSelect) {
 
 // What has no room is cut off by the field, not by its end.
 TEST_F(TextInputTest, TheCaretStaysInSight) {
-    label.SetOverflow(false, false);
+    label.SetOverflow({.wraps = false, .cuts = false});
     const Vec2 place = Rect::Of(&label.GetObject())->AnchoredPosition();
     field.TakeFocus();
     hand.Type("A text that is longer than its field");

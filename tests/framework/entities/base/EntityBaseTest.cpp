@@ -58,7 +58,7 @@ TEST(EntityBase, LeavesTheRegistryBeforeAnybodyHearsOfItsEnd) {
     size_t left = 1;
     EntityBase::OnEntityDestroy.Add(&town.Get(), [&] { left = town.Registry().GetEntities().size(); });
 
-    house->Destroy(false, false);
+    house->Destroy({.removeView = false});
     EXPECT_EQ(left, 0u);
     EXPECT_FALSE(house);
     EXPECT_THAT(ComponentsManager::GetComponent<ComponentHeating>().Objects(), IsEmpty());

@@ -16,7 +16,7 @@ protected:
     BuildViewControllerTest() {
         PlayerItems::Current()->AddItem(*Some("wood", 5), nullptr, ProcessMethod::NoCheck);
         GUIController::CallDialog.Add(&listener,
-                                      [this](const GUIController::Elements& elements) { dialog = elements; });
+                                      [this](const GUIController::DialogRequest& shown) { dialog = shown.elements; });
         GUIController::CallProgressFull.Add(
             &listener,
             [this](const GUIController::Target&, const GUIController::Timer& timer) { left = timer.seconds; });

@@ -19,8 +19,8 @@ TEST(GUIController, HandsRequestsToWhoeverAnswers) {
     SceneObject& window = SceneObject::Create("window");
     GUIController::ShowDialog("nobody", {GUIController::AddTextLabel("hears this")});
     std::string shown;
-    GUIController::CallDialog.Add(&window, [&](const GUIController::Elements& elements, const std::string& title) {
-        shown = title + ": " + As<GUIController::TextLabel>(elements.at(0)).Text;
+    GUIController::CallDialog.Add(&window, [&](const GUIController::DialogRequest& dialog) {
+        shown = dialog.title + ": " + As<GUIController::TextLabel>(dialog.elements.at(0)).Text;
     });
     GUIController::ShowDialog("Shop", {GUIController::AddTextLabel("Closed")});
     EXPECT_EQ(shown, "Shop: Closed");

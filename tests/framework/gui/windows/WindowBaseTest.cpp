@@ -99,7 +99,7 @@ TEST_F(WindowBaseTest, EveryVetoIsAsked) {
     shop.CanOpen.Clear();
     WindowBase::CanOpenGlobal.Add(&shop, [](WindowBase& window) { return !window.GetType().Is(Type::Of<VetoShop>()); });
     EXPECT_FALSE(shop.CanBeOpened());
-    EXPECT_TRUE(shop.CanBeOpened(true, false));
+    EXPECT_TRUE(shop.CanBeOpened(WindowBase::OpenChecks::Own));
     shop.mayOpen = false;
     EXPECT_TRUE(shop.OpenForced());
 }

@@ -83,7 +83,8 @@ TEST(InStorageButton, TakesWhatBelongsToItAlong) {
         "house": {"id": 1, "view": "views/house", "components": {"MAP": {}, "SHOP": {"packs": [{"level": 1}]}}},
         "shed": {"id": 2, "view": "views/house", "components": {"MAP": {}}}}})");
     GUIController::Elements dialog;
-    GUIController::CallDialog.Add(&town.Registry(), [&](const GUIController::Elements& shown) { dialog = shown; });
+    GUIController::CallDialog.Add(&town.Registry(),
+                                  [&](const GUIController::DialogRequest& shown) { dialog = shown.elements; });
     const Ref<EntityBase> house = town.Put("house", {1, 0, 0.5f}).Entity(), shed = town.Put("shed", {5, 0, 5}).Entity();
     shed->SetParent(house);
     MapObject& object = *house->GetData<ComponentMapObjectData>()->GetMapObject();

@@ -9,8 +9,8 @@ TEST(NeedResourcesPresetEx, AVideoCompletesThePaymentOnlyForTheLastMissingItem) 
     for (const auto& [missing, outcome] : {std::pair{1, "paid; "}, {3, "declined; "}}) {
         TestDialog game(R"({"components": [{"type": "NeedResourcesPresetEx", "customAdAmount": ["items#wood 5"]}]})");
         Shared<GUIController::ButtonVideo> video;
-        GUIController::CallDialog.Add(&game.Items(), [&](const GUIController::Elements& elements) {
-            for (const GUIController::Element& element : elements) {
+        GUIController::CallDialog.Add(&game.Items(), [&](const GUIController::DialogRequest& dialog) {
+            for (const GUIController::Element& element : dialog.elements) {
                 if (auto* button = dynamic_cast<GUIController::ButtonVideo*>(element.Get())) video = Shared(button);
             }
         });

@@ -68,7 +68,7 @@ TEST_F(ShoppingControllerTest, NothingStaysOfWhatIsNotBuilt) {
         const char* heard;
     };
     const auto refuse = [](const EntityData&, Vec3) { return false; };
-    const auto takeOver = [](EntityBase&, bool, bool) { return true; };
+    const auto takeOver = [](const ShoppingController::BuildRequest&) { return true; };
     for (const Case& c :
          {Case{"cancelled", [] { Map::Instance()->DragCancel(true); }, "declined "},
           Case{"too dear", [] { Own("coin", 49); }, "declined "},

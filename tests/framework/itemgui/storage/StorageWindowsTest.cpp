@@ -149,12 +149,11 @@ TEST_F(StorageWindowsTest, NothingIsPaidForWhatIsGone) {
 TEST_F(StorageWindowsTest, AsksBeforeItIsEnlarged) {
     GUIController::ExtendStorage extend;
     std::string asked;
-    GUIController::OnStorageUpgradeRequested.Add(interface.Get(),
-                                                 [&](Storage& storage, const ItemList& lacking, const Ref<SceneObject>&,
-                                                     const GUIController::ExtendStorage& answer) {
-                                                     asked = storage.StorageName() + ": " + Names(lacking);
-                                                     extend = answer;
-                                                 });
+    GUIController::OnStorageUpgradeRequested.Add(
+        interface.Get(), [&](const GUIController::StorageUpgradeRequest& request) {
+            asked = request.storage.StorageName() + ": " + Names(request.forAdvert);
+            extend = request.extend;
+        });
     Own("coin", 3);
     UICustomStorage::Show(Barn());
     Part<Button>("store/extend").Click();
