@@ -80,8 +80,9 @@ void GameCamera::OnCreate() {
     heightPerCell = Vec3{forward.x, 0, forward.z} / -forward.y;
     cameraOffset = position - PointFlattenHeight(position);
 
-    SetSceneData(
-        SDK::SceneData::Get<Shared<SerializeData>>(SDK::SceneData::InstanceGet(GetObject().GetScene()), "cam"));
+    // While the previous scene is still loaded, the camera's own scene is not yet the main one.
+    const Ref<SDK::SceneData> own = SDK::SceneData::InstanceGet(GetObject().GetScene());
+    SetSceneData(SDK::SceneData::Get<Shared<SerializeData>>(own ? own : SDK::SceneData::InstanceMain(), "cam"));
     if (!audioListener && !Type::Of<SoundListener>().Living().empty()) {
         audioListener = &Type::Of<SoundListener>().Living().front()->GetObject();
     }
@@ -101,16 +102,23 @@ void GameCamera::OnEnable() {
     hasControl = true;
     Screen::OnResized.Add<&GameCamera::FitToScreen>(this);
     Canvas::OnHits.Add<&GameCamera::NoteHits>(this);
+    SDK::SceneData::OnInstanceMainChanged.Add<&GameCamera::FollowSceneData>(this);
 }
 
 void GameCamera::OnDisable() {
     Screen::OnResized.Remove<&GameCamera::FitToScreen>(this);
     Canvas::OnHits.Remove<&GameCamera::NoteHits>(this);
+    SDK::SceneData::OnInstanceMainChanged.Remove<&GameCamera::FollowSceneData>(this);
     isShowing = false;
     showTargets.clear();
     ShakeStop();
     Unblock(this);
     if (instance == this) instance = nullptr;
+}
+
+void GameCamera::FollowSceneData(const Ref<SDK::SceneData>& main) {
+    SetSceneData(SDK::SceneData::Get<Shared<SerializeData>>(main, "cam"));
+    if (main) ResetCamera();
 }
 
 void GameCamera::ResetCamera() {

@@ -14,6 +14,8 @@
 
 namespace Tolvar::SDK {
 
+class SceneData;
+
 enum class ZoomLevel : uint8_t { Close, Normal, Far, Swipe, NearClose };
 
 /// Bit flags for the map and UI interactions that are blocked.
@@ -308,6 +310,7 @@ private:
     // Other ----------------------------------------------------------------------------------------------------------
 
     static void BlockUI(const Canvas::HitTest& test);
+    void FollowSceneData(const Ref<SDK::SceneData>& main);
     void NoteHits(const Canvas::HitTest& test);
     void BlockOwn(Restrictions restrictions) { Block(this, GetRestrictions(this) | restrictions); }
     void UnblockOwn(Restrictions restrictions) { Block(this, GetRestrictions(this) - restrictions); }

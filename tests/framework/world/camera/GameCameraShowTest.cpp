@@ -1,3 +1,4 @@
+#include "core/config/SceneData.h"
 #include "engine/physics/Shape.h"
 #include "world/camera/TestCamera.h"
 
@@ -20,6 +21,18 @@ protected:
 
     int reached = 0, stops = 0;
 };
+
+TEST_F(CameraShowTest, MovesToTheStartOfANewMainScene) {
+    content.Write("scenes/island.json", R"({"object": {"components": [{"type": "SceneData", "key": "island", "data":
+        {"cam": {"type": "Tolvar.SDK.GameCamera.SerializeData", "StartingPoint": [70, 0, -5]}}}]}})");
+    Scenes::Load("island");
+    Step();
+    EXPECT_TRUE(IsInMiddle({1, 0, 2})) << "an added scene isn't the main one";
+
+    SceneData::InstanceMain()->GetObject().DestroyNow();
+    Step(2 * 64);
+    EXPECT_TRUE(IsInMiddle({70, 0, -5})) << "the old border must be gone too";
+}
 
 TEST_F(CameraShowTest, GoesThereInTimeAndGivesTheViewBack) {
     struct Case {
