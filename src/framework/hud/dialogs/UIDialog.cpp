@@ -4,15 +4,41 @@
 
 #include "engine/canvas/Label.h"
 #include "engine/log/Log.h"
+#include "entities/base/EntityData.h"
 #include "items/inventory/PlayerItems.h"
 
 namespace Tolvar::SDK {
+
+namespace {
+
+// Returns the icon of the first progress bar, item or entity among the elements, or null.
+Ref<Sprite> SubjectPicture(const GUIController::Elements& elements) {
+    for (const GUIController::Element& element : elements) {
+        if (const auto* bar = dynamic_cast<const GUIController::Progressbar*>(element.Get()); bar && bar->Icon) {
+            return bar->Icon;
+        }
+        if (const auto* list = dynamic_cast<const GUIController::ItemList*>(element.Get());
+            list && !list->Items.empty()) {
+            return list->Items.front()->Icon();
+        }
+        if (const auto* list = dynamic_cast<const GUIController::EntitiesList*>(element.Get());
+            list && !list->EntitiesIDs.empty()) {
+            if (const Ref<EntityData> kind = EntityDatabase::Instance()->Get(list->EntitiesIDs.front()))
+                return kind->IconGUI();
+        }
+    }
+    return nullptr;
+}
+
+}  // namespace
 
 void UIDialog::Describe(TypeBuilder<UIDialog>& type) {
     type.Name("UIDialog")
         .Base<WindowBase>()
         .Field("titleObject", &UIDialog::titleObject)
         .Field("titleText", &UIDialog::titleText)
+        .Field("picture", &UIDialog::picture)
+        .Field("defaultPicture", &UIDialog::defaultPicture)
         .Field("elementPanel", &UIDialog::elementPanel)
         .Field("buttonPanel", &UIDialog::buttonPanel)
         .Field("backgroundPanel", &UIDialog::backgroundPanel)
@@ -49,6 +75,10 @@ void UIDialog::ShowDialogNew(const GUIController::DialogRequest& request) {
     onRefresh = request.onRefresh;
     titleText->SetText(request.title);
     (titleObject ? *titleObject : titleText->GetObject()).SetActive(!request.title.empty());
+    if (picture) {
+        const Ref<Sprite> subject = SubjectPicture(request.elements);
+        picture->SetSprite(subject ? subject : defaultPicture);
+    }
 
     for (const Part& old : parts) old.part->GetObject().SetActive(false);
     const int current = ++shown;

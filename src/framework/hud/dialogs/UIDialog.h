@@ -3,6 +3,7 @@
 #include <map>
 
 #include "core/runtime/Messages.h"
+#include "engine/canvas/Image.h"
 #include "hud/dialogs/UIDialogPart.h"
 
 namespace Tolvar::SDK {
@@ -46,6 +47,8 @@ private:
 
     Ref<SceneObject> titleObject;  // Defaults to the object of `titleText`.
     Ref<Label> titleText;
+    Ref<Image> picture;          // Optional. Shows what the dialog is about.
+    Ref<Sprite> defaultPicture;  // For a dialog that names no item, entity or storage.
     Ref<SceneObject> elementPanel, buttonPanel, backgroundPanel;
     std::map<std::string, Ref<UIDialogPart>> links;  // Part templates by element kind, such as "ButtonDefault".
 

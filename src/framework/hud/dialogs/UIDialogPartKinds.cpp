@@ -30,7 +30,9 @@ void UIDialogButton::Describe(TypeBuilder<UIDialogButton>& type) {
         .Field("Text", &UIDialogButton::text)
         .Field("ItemPanel", &UIDialogButton::itemPanel)
         .Field("ItemIcon", &UIDialogButton::itemIcon)
-        .Field("ItemCount", &UIDialogButton::itemCount);
+        .Field("ItemCount", &UIDialogButton::itemCount)
+        .Field("face", &UIDialogButton::face)
+        .Field("gemFace", &UIDialogButton::gemFace);
 }
 
 void UIDialogButton::Init(UIDialog& dialog, const GUIController::DialogElement& element) {
@@ -40,6 +42,10 @@ void UIDialogButton::Init(UIDialog& dialog, const GUIController::DialogElement& 
     if (data.CallOnClose && data.Action) dialog.CallOnClose(data.Action);
     if (text) text->SetText(data.Text);
     if (itemPanel) itemPanel->SetActive(static_cast<bool>(data.Item));
+    if (face && gemFace) {
+        if (!normalFace) normalFace = face->GetSprite();
+        face->SetSprite(data.Item && data.Item->ID() == Item::GemID() ? gemFace : normalFace);
+    }
     if (!data.Item) return;
     if (itemIcon) itemIcon->SetSprite(data.Item->Icon());
     if (itemCount) itemCount->SetText(ToStringShortened(data.Item->Count()));

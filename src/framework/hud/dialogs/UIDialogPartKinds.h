@@ -34,6 +34,10 @@ private:
     Ref<SceneObject> itemPanel;
     Ref<Image> itemIcon;
     Ref<Label> text, itemCount;  // All fields except `button` are optional.
+    Ref<Image> face;
+    Ref<Sprite> gemFace;  // Replaces the face's sprite while the button's item is gems.
+
+    Ref<Sprite> normalFace;
 };
 
 /// A button that grants a reward for watching an advert. It is hidden if no advert is available or the reward is coins.
