@@ -1,8 +1,7 @@
 #pragma once
 
-#include <map>
-
 #include "core/config/DataManager.h"
+#include "core/enums/IEnumDictionary.h"
 
 namespace Engine {
 class Sprite;
@@ -35,7 +34,7 @@ public:
     static Ref<Sprite> Get(Icons icon);
 
 private:
-    std::map<Icons, Ref<Sprite>> icons;
+    IEnumDictionary<Icons, Ref<Sprite>> icons;
 };
 
 }  // namespace Tolvar::SDK

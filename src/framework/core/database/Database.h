@@ -69,8 +69,7 @@ public:
     SettingsList EnumerateParentSettings(const DatabaseSettings& settings) const;
     SettingsList EnumerateChildSettings(const DatabaseSettings& settings) const;
 
-    // The name in tools
-    // ------------------------------------------------------------------------------------------------
+    // The name in tools -----------------------------------------------------------------------------------------------
 
     static StaticEvent<Database&> OnExplorerInfoChanged;
     /// Returns the path under which tools list the database, such as "Economy/Items", and its two parts.

@@ -40,6 +40,8 @@ public:
                           bool clip = false);
     /// Draws lines one pixel wide around `gridSize` cells.
     void DrawGrid(const Rectangle& rect, Cell gridSize);
+    /// Outlines are for an editor; in the game this draws nothing.
+    void DrawOutline(const Rectangle& /*rect*/, float /*dotSize*/ = 8) {}
 
     /// Makes the following draws use the material, until the matching EndMaterial.
     void BeginMaterial(Ref<Material> material, Color tint) { materialStack.push_back({material, tint}); }

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "core/data/Expression.h"
+#include "core/enums/IEnumDictionary.h"
 #include "core/Interfaces.h"
 #include "world/bubbles/BubbleNode.h"
 
@@ -96,7 +97,7 @@ private:
     std::map<std::pair<int, int>, BubblePlace> places;  // cache, keyed by index and count
     float bubbleScale = 1;
     Vec3 defaultBubbleNodePosition{0, 2.65f, 0};
-    std::map<BubbleType, Ref<Bubble>> bubblesByEnum;
+    IEnumDictionary<BubbleType, Ref<Bubble>> bubblesByEnum;
     std::vector<Ref<Bubble>> prefabs;
     std::string guiGroup = "Bubbles";  // the HUD part that bubbles belong to
     bool areHidden = false;            // last reported state of that HUD part

@@ -1,8 +1,7 @@
 #pragma once
 
-#include <map>
-
 #include "core/config/DataManager.h"
+#include "core/enums/IEnumDictionary.h"
 #include "world/map/Node.h"
 
 namespace Tolvar::SDK {
@@ -24,7 +23,7 @@ public:
     static Color GetColor(Node::Tag tag);
 
 private:
-    std::map<Node::Tag, TagSettings> tagSettings;
+    IEnumDictionary<Node::Tag, TagSettings> tagSettings;
 };
 
 }  // namespace Tolvar::SDK

@@ -39,6 +39,8 @@ TEST(EffectsImplementation, KeepsAnEffectAsLongAsItLasts) {
 TEST(EffectsImplementation, LogsWhatIsMissing) {
     TestEngine engine;
     EffectsImplementation::Init();
+    EXPECT_FALSE(Effects::PlayPuff({}));
+    EXPECT_EQ(engine.TakeLog(), "") << "a puff is optional in a scene without the pool";
     Effects::Play({}, "Stars");
     EXPECT_THAT(engine.TakeLog(), testing::HasSubstr("Stars"));
 }
