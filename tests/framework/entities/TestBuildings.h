@@ -13,7 +13,8 @@ protected:
     explicit TestBuildings(const std::string& records, void (*registerOthers)() = nullptr)
         : TestMapObjects(records, registerOthers) {
         Fill(listener.Add<GamePricing>(), R"({"timeToGems": {"60": 2}, "coinToGems": {"1000": 1}})");
-        GUIController::CallDialog.Add(&listener, [this](const GUIController::Elements& shown) { dialog = shown; });
+        GUIController::CallDialog.Add(&listener,
+                                      [this](const GUIController::DialogRequest& shown) { dialog = shown.elements; });
         GUIController::CallProgressFull.Add(
             &listener, [this](const GUIController::Target&, const GUIController::Timer& shown) { timer = shown; });
     }

@@ -70,7 +70,8 @@ TEST(Vehicles, ATimelineRoutePlaysOnceWithItsSounds) {
         {"type": "VehicleSounds", "startSound": "vroom", "finishSound": "toot"})");
     VehicleViewController& view = *car.Find<VehicleViewController>();
     std::string heard;
-    AudioController::OnAudioRequested3D.Add(&car, [&](std::string_view sound) { heard += std::string(sound) + " "; });
+    AudioController::OnAudioRequested3D.Add(
+        &car, [&](const AudioController::Request3D& request) { heard += std::string(request.sound) + " "; });
 
     VehicleController::Warp(view, *car.Find<VehiclePath>());
     yard.StepSeconds(2);
