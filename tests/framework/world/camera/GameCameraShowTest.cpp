@@ -23,8 +23,9 @@ protected:
 };
 
 TEST_F(CameraShowTest, MovesToTheStartOfANewMainScene) {
-    content.Write("scenes/island.json", R"({"object": {"components": [{"type": "SceneData", "key": "island", "data":
-        {"cam": {"type": "Tolvar.SDK.GameCamera.SerializeData", "StartingPoint": [70, 0, -5]}}}]}})");
+    content.Write("scenes/island.json", R"({"object": {"children": [
+        {"components": [{"type": "SceneData", "key": "island", "data":
+        {"cam": {"type": "Tolvar.SDK.GameCamera.SerializeData", "StartingPoint": [70, 0, -5]}}}]}]}})");
     Scenes::Load("island");
     Step();
     EXPECT_TRUE(IsInMiddle({1, 0, 2})) << "an added scene isn't the main one";
