@@ -88,7 +88,7 @@ TEST_F(SmallWidgets, AnEditedTextChangesOnlyWhenItIsConfirmed) {
     std::string heard;
     name.OnChangeText.Add(&name, [&](const std::string& text) { heard += text + ";"; });
     GUIController::Elements shown;
-    GUIController::CallDialog.Add(&name, [&](const GUIController::Elements& elements) { shown = elements; });
+    GUIController::CallDialog.Add(&name, [&](const GUIController::DialogRequest& dialog) { shown = dialog.elements; });
     const auto type = [&](const std::string& text) {
         dynamic_cast<GUIController::TextInput&>(*shown[0]).OnChange(text);
     };
