@@ -10,9 +10,17 @@
 
 namespace Tolvar::SDK {
 
+namespace {
+
+bool AnswerBuildRequest(const ShoppingController::BuildRequest& request) {
+    return ConstructionSiteShoppingController::TryBuild(request.entity, request.mustBePaid);
+}
+
+}  // namespace
+
 void ConstructionSiteShoppingController::RunInit() {
-    ShoppingController::OnCustomBuild.Remove<&TryBuild>();
-    ShoppingController::OnCustomBuild.Add<&TryBuild>();
+    ShoppingController::OnCustomBuild.Remove<&AnswerBuildRequest>();
+    ShoppingController::OnCustomBuild.Add<&AnswerBuildRequest>();
 }
 
 bool ConstructionSiteShoppingController::TryBuild(EntityBase& placed, bool takeMoney) {
