@@ -1,6 +1,5 @@
 #include "player/profile/PlayerProfileLocal.h"
 
-#include "core/data/JSONHelper.h"
 #include "core/data/PlayerPrefs.h"
 #include "core/data/StringUtils.h"
 #include "engine/log/Log.h"
@@ -24,14 +23,31 @@ void KeepAside(const std::string& text) {
     Log::Warning("A profile that can't be read is kept as {}", key);
 }
 
+/// A JSON handler that builds nothing and only notes damage that the lenient reader would pass over.
+struct DamageDetector {
+    void Null() {}
+    void Bool(bool) {}
+    void Number(auto) {}
+    void Text(std::string_view) {}
+    void Key(std::string_view) {}
+    void StartArray() {}
+    void EndArray() {}
+    void StartObject() {}
+    void EndObject() {}
+    void Drop() { isDamaged = true; }
+
+    bool isDamaged = false;
+};
+
 // Returns whether every section can be parsed. The player's name and avatar are plain text, whatever they start with.
 bool HasSoundSections(const ProfileDictionary& profile) {
     return std::ranges::all_of(profile, [](const auto& entry) {
         const auto& [key, text] = entry;
         if (!text.starts_with('{') || key == "nick" || key == "avatar") return true;
         try {
-            JsonObject::FromJson(text);
-            return true;
+            DamageDetector detector;
+            JsonReader(text).ReadLeniently(detector);
+            return !detector.isDamaged;
         } catch (const JsonError&) {
             return false;
         }
