@@ -110,6 +110,8 @@ void ComponentRepairable::CheckState(EntityBase& owner) {
     if (!data) return;
     if (data->IsRepairTimeout()) {
         RepairTimeout(owner);
+        // A hidden entity can't be tapped, so nothing else would complete its repair.
+        if (data->HiddenBeforeUnlocked() && data->IsUnlockable()) FinishRepair(owner);
     } else if (data->IsRepairing()) {
         Delay::CallInQueueAt(data->RepairingFinishTime() + 1, EntityAction(owner, CheckState), data,
                              Delay::Conditions());

@@ -136,7 +136,7 @@ TEST_F(RepairTest, AHiddenFreeRepairStartsAtItsLevelAndAppearsWhenDone) {
     Step(2);
     EXPECT_TRUE(data->IsRepairing());
     Wait(11);
-    ComponentRepairable::RepairComplete(rails);
+    EXPECT_TRUE(data->IsRepaired());
     EXPECT_TRUE(rails.ViewGameObject()->IsActive());
     EXPECT_FALSE(CellsOf(*rails.GetData<ComponentMapObjectData>()).empty());
 }
