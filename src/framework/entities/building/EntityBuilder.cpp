@@ -49,7 +49,9 @@ void EntityBuilder::Init() {
 }
 
 Ref<EntityBuilder> EntityBuilder::CreateFor(const Ref<SDK::EntityData>& kind, Vec3 position) {
-    const Ref<EntityBuilder> builder = static_cast<EntityBuilder*>(Create(DatabaseEntry(), position).Get());
+    // The builder stays incomplete, so that quests and the population don't count it as the finished building.
+    const Ref<EntityBuilder> builder =
+        static_cast<EntityBuilder*>(Create(DatabaseEntry(), position, {.isComplete = false}).Get());
     if (builder) builder->ApplyEntity(kind);
     return builder;
 }
@@ -211,8 +213,9 @@ void EntityBuilder::BuiltEntity(Tent tent) {
     // The builder goes first, so that the building isn't counted twice.
     Destroy({.removeView = tent == Tent::Goes});
 
-    const Ref<EntityBase> building = Create(kind, position, {.controller = Controller()});
+    const Ref<EntityBase> building = Create(kind, position, {.controller = Controller(), .isComplete = false});
     const auto map = building->GetData<ComponentMapObjectData>();
+    building->SetComplete(true);
     building->OnBuild();
     map->SetFlipped(isFlipped);
     building->ViewObjectCreate();

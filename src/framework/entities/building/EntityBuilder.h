@@ -5,7 +5,6 @@
 #include "core/facades/PushNotifications.h"
 #include "entities/building/BuilderTentViewController.h"
 #include "entities/building/PlacementDrag.h"
-#include "entities/population/IActivatable.h"
 #include "entities/shop/ComponentShop.h"
 
 namespace Tolvar::SDK {
@@ -19,8 +18,7 @@ class ComponentJobQueueData;
 /// so that quests, achievements and statistics hear of every purchase.
 class EntityBuilder final : public EntityBase,
                             public BuilderTentViewController::ITent,
-                            public PushNotifications::ISender,
-                            public IActivatable {
+                            public PushNotifications::ISender {
 public:
     static void Describe(TypeBuilder<EntityBuilder>& type);
 
@@ -75,10 +73,6 @@ public:
     void Build() override { BuiltEntity(Tent::Stays); }
     PushNotifications::Messages PushMessage() const override;
 
-    // The building's people don't count before it stands.
-    bool IsActive() const override { return false; }
-    Event<>& OnActiveStateChanged() override { return activeStateChanged; }
-
     Shared<JsonObject> Serialize() override;
     void Deserialize(const Shared<JsonObject>& saved) override;
 
@@ -113,7 +107,7 @@ private:
     Ref<BuilderTentViewController> tentView;
     bool isTimeOver = false, isFinalizePaid = false, isOpening = false;
     Event<bool> confirmed;
-    Event<> finalClick, activeStateChanged;
+    Event<> finalClick;
 };
 
 }  // namespace Tolvar::SDK

@@ -50,8 +50,11 @@ protected:
 };
 
 TEST_F(EntityBuilderTest, EachPriceIsPaidOnceWithARestartInEveryState) {
+    int completions = 0;
+    EntityBase::OnComplete.Add(&listener, [&completions] { ++completions; });
     Buy();
     Restart(10);
+    EXPECT_FALSE(Builder()->IsComplete()) << "quests would count the tent as the building";
     EXPECT_EQ(Builder()->PushMessage().at(0).TimeLeft, 50);
     EXPECT_EQ(Population::Current()->InactiveValue(), 4);
     Tap(*Builder());
@@ -71,6 +74,7 @@ TEST_F(EntityBuilderTest, EachPriceIsPaidOnceWithARestartInEveryState) {
     EXPECT_EQ(Population::GetValue(), 4);
     Step(12, 0.5);
     EXPECT_EQ(heard, "paid house ");
+    EXPECT_EQ(completions, 1);
     EXPECT_EQ(Names({Some("coin", Count("coin")), Some("wood", Count("wood")), Some("bread", Count("bread"))}),
               "coin x30, wood x3, bread x1");
 }
