@@ -1,8 +1,10 @@
 #include "construction/sites/ConstructionSite.h"
 
 #include "construction/sites/CCConstructionSite.h"
+#include "construction/sites/ConstructionObjectives.h"
 #include "construction/sites/ConstructionViews.h"
 #include "construction/Types.h"
+#include "core/facades/TestStatistics.h"
 #include "engine/input/InputSource.h"
 #include "entities/building/EntityBuilder.h"
 #include "entities/TestBuildings.h"
@@ -144,6 +146,24 @@ TEST_F(ConstructionSiteTest, AnUnpaidSiteVanishesAndAStoredOneLeavesTheStorage) 
     BuyClinic(ShoppingController::Source::Storage);
     EXPECT_TRUE(Registry().GetEntitiesInStorage().empty());
     EXPECT_EQ(heard, "declined placed ");
+}
+
+TEST_F(ConstructionSiteTest, ConditionsAndStatisticsFollowABoughtSite) {
+    const RecordedStatistics& statistics = RecordedStatistics::Install();
+    Give("coin", 50);
+    BuyClinic();
+    EXPECT_EQ(statistics.received.at(1), StatParameter("clinic_1"));
+
+    const auto condition = MakeShared<ConditionConstructionComplete>();
+    Fill(*condition, R"({"constructionData": "entities#clinic"})");
+    condition->Init();
+    EXPECT_FALSE(condition->IsTrue());
+    Deliver("wood", Site("clinic"));
+    Step(20);
+    EXPECT_TRUE(condition->IsTrue());
+
+    ComponentUpgradesData::Of(Make("station"))->ForceSetLevel(1);
+    EXPECT_EQ(statistics.received.at(0), StatParameter("station_1"));
 }
 
 TEST_F(ConstructionSiteTest, DamagedSavedValuesAreIgnored) {

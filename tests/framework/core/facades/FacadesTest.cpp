@@ -1,33 +1,18 @@
 #include "core/facades/Statistics.h"
 
 #include "core/facades/TestAds.h"
+#include "core/facades/TestStatistics.h"
 #include "core/TestCore.h"
 
 namespace Tolvar::SDK {
 
 namespace {
 
-struct RecordedStatistics final : Component, IStatisticsProvider {
-    void SetEvent(std::string_view eventName, StatParameters parameters) override {
-        Statistics::ApplyModifiers(eventName, parameters);
-        name = eventName;
-        received = std::move(parameters);
-    }
-    void SetEventPayment(std::string_view, const std::string&, float) override {}
-    void SendEvents() override {}
-    void StartTimer(std::optional<int>) override {}
-    void StopTimer() override {}
-
-    std::string name;
-    StatParameters received;
-};
-
 void AppendMarker(std::string_view, StatParameters& parameters) { parameters.emplace_back("marker"); }
 
 TEST(Statistics, TypedParametersReachTheProviderAndModifiersRunOncePerEvent) {
     TestCore core;
-    auto& provider = SceneObject::Create("statistics").Add<RecordedStatistics>();
-    Statistics::Install(&provider);
+    const RecordedStatistics& provider = RecordedStatistics::Install();
     for (int i = 0; i < 2; ++i) Statistics::AddParametersModifier(StatEvent::REVENUE, Bind<&AppendMarker>());
 
     Statistics::SetEvent(StatEvent::REVENUE, {StatParameterDouble("value", 0.1), {"currency", "EUR"}});

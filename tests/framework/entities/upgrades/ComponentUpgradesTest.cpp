@@ -1,3 +1,4 @@
+#include "core/facades/TestAds.h"
 #include "entities/upgrades/TestUpgrades.h"
 
 namespace Tolvar::SDK {
@@ -26,6 +27,18 @@ TEST_F(ComponentUpgradesTest, APackIsPaidAndRewardedOnce) {
     EXPECT_EQ(RecipeTime(), 30);
     EXPECT_EQ(RecipeTime(1), -1) << "the hidden recipe stays hidden";
     EXPECT_EQ(Names(Upgrades().GetRequiredItems(*Upgrades().NextUpgrade())), "wood x3");
+}
+
+TEST_F(ComponentUpgradesTest, AVideoPackIsTakenOnlyAfterTheWholeVideo) {
+    Upgrades().ForceSetLevel(3);
+    EXPECT_EQ(Upgrades().TakeUpgrade(Upgrades().NextUpgrade()), Result::NoAd);
+    TestAds& ads = TestAds::Install();
+    for (const auto& [outcome, level] : {std::pair{TestAds::ClosedEarly, 3}, {TestAds::Watched, 4}}) {
+        Upgrades().TakeUpgrade(Upgrades().NextUpgrade());
+        EXPECT_EQ(Upgrades().UpgradeLevel(), 3);
+        ads.Finish(outcome);
+        EXPECT_EQ(Upgrades().UpgradeLevel(), level);
+    }
 }
 
 TEST_F(ComponentUpgradesTest, EffectsSurviveALoadAndEndWithTheEntity) {

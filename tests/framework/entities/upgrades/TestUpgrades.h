@@ -19,7 +19,8 @@ protected:
                      "Rewards": ["items#coin 5"]},
                     {"Upgrade": {"type": "UpgradeRecipeExp", "Multiplier": 1.25}, "Items": ["items#wood 3"]},
                     {"Upgrade": {"type": "UpgradeMultiplyRecipeTime", "TimeMultiplier": 0.25}},
-                    {"Upgrade": {"type": "UpgradeIncreasePrice", "Items": ["items#cake"], "Multiplier": 1.5, "Add": 5}},
+                    {"Upgrade": {"type": "UpgradeIncreasePrice", "Items": ["items#cake"], "Multiplier": 1.5, "Add": 5},
+                     "forAd": true},
                     {"Upgrade": {"type": "UpgradeRecipeIncome"}}]}}}}})",
                         registerOthers) {
         Put("bakery", {});
