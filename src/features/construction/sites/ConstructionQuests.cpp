@@ -87,6 +87,15 @@ void QuestLogicDoUpgrade::OnQuestBegin() {
     });
 }
 
+void QuestLogicDoUpgrade::Show() {
+    if (EntityType) return QuestLogicOfBuilding::Show();
+    const Ref<EntityBase> building = PlayerEntities::Current()->FindFirst([this](const EntityBase& entity) {
+        const auto upgrades = ComponentUpgradesData::Of(entity);
+        return upgrades && entity.IsComplete() && upgrades->NextUpgradeIndex() == UpgradeIndex;
+    });
+    if (building) ExShow::ShowObject(this, *building);
+}
+
 std::optional<QuestLogic::Info> QuestLogicDoUpgrade::GetObjectivesInfo() {
     return InfoWith(Language::Get("QuestDoUpgrade", {std::to_string(UpgradeIndex + 1)}));
 }

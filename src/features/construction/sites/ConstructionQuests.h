@@ -47,6 +47,8 @@ public:
     static void Describe(TypeBuilder<QuestLogicDoUpgrade>& type);
 
     std::optional<Info> GetObjectivesInfo() override;
+    /// Without an `EntityType`, shows a building that can take the upgrade next.
+    void Show() override;
 
 private:
     void OnQuestBegin() override;
