@@ -17,6 +17,7 @@
 #include "engine/sound/SoundDevice.h"
 #include "engine/time/Time.h"
 #include "game/Run.h"
+#include "services/statistics/RemoteLog.h"
 
 using namespace Engine;
 
@@ -36,6 +37,7 @@ void Play() {
     window.SetIcon(Gpu::Pixels::Decode(Files::ReadBytes(ContentFolders::Generated() + "/atlas/window-icon.png")));
     WindowInput input;
     SoundDevice sound(SoundDevice::Kind::Card);
+    Tolvar::SDK::RemoteLog::controlsLogFilter = true;
     Game::Run run({.contentFolders = content,
                    .storeFolder = device.application.dataFolder + "/store",
                    .seed = std::random_device()()});

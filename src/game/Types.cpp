@@ -16,6 +16,7 @@
 #include "game/travel/UISceneTransferButton.h"
 #include "itemgui/Types.h"
 #include "progression/Types.h"
+#include "services/Types.h"
 #include "tutorial/Types.h"
 
 namespace Game {
@@ -25,6 +26,7 @@ void RegisterGameTypes() {
     Tolvar::SDK::RegisterItemGuiTypes();
     Tolvar::SDK::RegisterConstructionTypes();
     Tolvar::SDK::RegisterTutorialTypes();
+    Tolvar::SDK::RegisterServicesTypes();
     Engine::Layers::SetNames({"Default", "UI", "Clickable", "Area", "Clicker"});
     Engine::Type::Register<Tolvar::SDK::InstantViewObjectsLoading>();
     Engine::Type::Register<LanguageButton>();

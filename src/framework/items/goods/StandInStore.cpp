@@ -6,6 +6,7 @@
 #include "items/goods/BundleDataBilling.h"
 #include "items/goods/GoodsController.h"
 #include "items/goods/GoodsData.h"
+#include "items/goods/StoreCatalogue.h"
 
 namespace Tolvar::SDK {
 
@@ -35,6 +36,7 @@ void StandInStore::OnStart() {
         bundle.SetPriceText(fmt::format("${:.2f}", bundle.GetPrice()));
         bundle.SetCanPurchase(true);
     }
+    StoreCatalogue::ReportLoaded(*this, StandInCurrency);
 }
 
 void StandInStore::BuyBundle(const std::string& id) { Store::Buy(*GoodsController::GetByID(id)); }

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Tolvar::SDK {
+
+void RegisterServicesTypes();
+
+}  // namespace Tolvar::SDK
