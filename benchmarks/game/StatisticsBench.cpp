@@ -9,6 +9,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/types/Fields.h"
 #include "engine/values/Json.h"
+#include "engine/values/ValueList.h"
 #include "items/goods/StoreCatalogue.h"
 #include "services/Types.h"
 
