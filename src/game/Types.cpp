@@ -15,6 +15,7 @@
 #include "game/travel/UILoadingScreen.h"
 #include "game/travel/UISceneTransferButton.h"
 #include "itemgui/Types.h"
+#include "network/Types.h"
 #include "progression/Types.h"
 #include "services/Types.h"
 #include "tutorial/Types.h"
@@ -24,6 +25,7 @@ namespace Game {
 void RegisterGameTypes() {
     Tolvar::SDK::RegisterProgressionTypes();
     Tolvar::SDK::RegisterItemGuiTypes();
+    Tolvar::SDK::RegisterNetworkTypes();
     Tolvar::SDK::RegisterConstructionTypes();
     Tolvar::SDK::RegisterTutorialTypes();
     Tolvar::SDK::RegisterServicesTypes();
