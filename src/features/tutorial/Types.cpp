@@ -3,6 +3,9 @@
 #include "engine/frame/Hooks.h"
 #include "engine/types/Type.h"
 #include "progression/Types.h"
+#include "tutorial/speech/BubbleDialog.h"
+#include "tutorial/speech/DialogStages.h"
+#include "tutorial/speech/UITutorialController.h"
 #include "tutorial/stages/AnimationStages.h"
 #include "tutorial/stages/CameraStages.h"
 #include "tutorial/stages/CutsceneStages.h"
@@ -21,6 +24,8 @@ namespace Tolvar::SDK {
 
 void RegisterTutorialTypes() {
     RegisterProgressionTypes();
+    Type::Register<BubbleDialog>();
+    Type::Register<BubbleDialogShowController>();
     Type::Register<QuestActionsArrowsEnable>();
     Type::Register<StageClickTrigger>();
     Type::Register<TutorialActionAbandon>();
@@ -77,14 +82,33 @@ void RegisterTutorialTypes() {
     Type::Register<TutorialConditionWindowOpened>();
     Type::Register<TutorialConditionsOnItemCollected>();
     Type::Register<TutorialConditionsOnItemCount>();
+    Type::Register<TutorialStageDialog>();
+    Type::Register<TutorialStageDialogClose>();
     Type::Register<TutrorialActionSkipOnPlatform>();
+    Type::Register<UITutorialController>();
+    Type::Register<UITutorialData>();
+    Type::Register<UITutorialEntityIcon>();
+    Type::Register<UITutorialEntityIcon::UIData>();
+    Type::Register<UITutorialEntityPrefab>();
+    Type::Register<UITutorialEntityPrefab::UIData>();
+    Type::Register<UITutorialEntityView>();
+    Type::Register<UITutorialHide>();
+    Type::Register<UITutorialInstantComplete>();
+    Type::Register<UITutorialInstantComplete::UIData>();
+    Type::Register<UITutorialInterface>();
+    Type::Register<UITutorialShow>();
+    Type::Register<UITutorialSwitcher>();
+    Type::Register<UITutorialText>();
+    Type::Register<UITutorialText::UIData>();
 
     Hooks::BeforeFirstScene(TutorialActionInterlock::SubscribeEvents);
     Hooks::BeforeFirstScene(TutorialActionSaveAllow::SubscribeEvents);
+    Hooks::Reset(BubbleDialog::Reset);
     Hooks::Reset(TutorialActionAnimatedListArrow::Reset);
     Hooks::Reset(TutorialActionBlockWindow::Reset);
     Hooks::Reset(TutorialActionInterlock::Reset);
     Hooks::Reset(TutorialActionSaveAllow::Reset);
+    Hooks::Reset(UITutorialController::Reset);
 }
 
 }  // namespace Tolvar::SDK

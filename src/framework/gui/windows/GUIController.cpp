@@ -31,8 +31,8 @@ void GUIController::ShowTutorial(const TutorialData& data, const Target& host) {
 }
 
 void GUIController::UITutorialNext() {
-    OnUITutorialNext.Raise(TutorialHostObject);
-    TutorialHostObject = nullptr;
+    // The host is forgotten first, because a listener may show the next tutorial.
+    OnUITutorialNext.Raise(std::exchange(TutorialHostObject, nullptr));
 }
 
 namespace {

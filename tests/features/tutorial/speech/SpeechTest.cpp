@@ -1,0 +1,120 @@
+#include "gui/windows/GUIManager.h"
+#include "tutorial/speech/BubbleDialog.h"
+#include "tutorial/speech/UITutorialController.h"
+#include "tutorial/speech/UITutorialInterface.h"
+#include "tutorial/TestLessons.h"
+#include "world/bubbles/Bubbles.h"
+
+namespace Tolvar::SDK {
+namespace {
+
+class LessonSpeech : public testing::Test, public TestLessons {
+protected:
+    LessonSpeech() {
+        screen = &Spawn(R"({"components": [{"type": "Rect"}, {"type": "Canvas", "camera": "#eye"},
+            {"type": "GUIManager", "canvasCamera": "#eye"}, {"type": "Bubbles"}], "children": [
+            {"components": [{"type": "Camera", "key": "eye"}]},
+            {"active": false, "components": [{"type": "Rect"}, {"type": "BubbleDialog", "key": "bubble"}]},
+            {"name": "speech", "active": false, "components": [{"type": "Rect", "key": "panel"},
+                {"type": "UITutorialInterface", "settings": 263, "text": "#line", "nextButton": "#next", "tail": "#tail",
+                 "mainPanel": "#panel", "dialogBubblePrefab": "#bubble"}], "children": [
+                {"name": "tail", "components": [{"type": "Rect", "key": "tail"}]},
+                {"components": [{"type": "Rect"}, {"type": "Label", "key": "line"}]},
+                {"components": [{"type": "Rect"}, {"type": "Button", "key": "next"}]}]},
+            {"name": "keyed", "active": false, "components": [{"type": "Rect"}, {"type": "UITutorialController"}],
+             "children": [{"components": [{"type": "UITutorialSwitcher", "Key": "s"}]},
+                          {"components": [{"type": "UITutorialInstantComplete", "Key": "now"}]}]}]})");
+        switcher = screen->FindBelow<UITutorialSwitcher>(Search::All);
+        RunFor(1);
+    }
+
+    static std::string Say(const std::string& fields = "") { return Do("TutorialStageDialog", fields); }
+    static UITutorialInterface& Window() { return *GUIManager::GetWindow<UITutorialInterface>(); }
+    Ref<BubbleDialog> Spoken() const { return first->ViewGameObject()->FindBelow<BubbleDialog>(Search::Active); }
+
+    Ref<SceneObject> screen;
+    Ref<UITutorialSwitcher> switcher;
+};
+
+TEST_F(LessonSpeech, KeepsTheWindowOpenBetweenLinesAndClosesItAfterTheLast) {
+    const Tutorial& lesson = Play({Say(R"("position": "TopRight")"), Say(R"("position": "Bottom")")});
+    EXPECT_EQ(Window().GetObject().LocalScale().x, -1);
+    EXPECT_TRUE(Window().GetObject().Child("tail")->IsActive());
+    GameCamera::OnClick.Raise(false);
+    UITutorialInterface::NextButton()->Click();
+    Step(5);
+    EXPECT_TRUE(UITutorialInterface::IsOpen());
+    EXPECT_FALSE(IsThrough(lesson));
+    UITutorialInterface::NextButton()->Click();
+    EXPECT_TRUE(IsThrough(lesson));
+    Step(3);
+    EXPECT_FALSE(UITutorialInterface::IsOpen());
+}
+
+TEST_F(LessonSpeech, KeepsTheSpeechThatAReplacedCallbackShows) {
+    std::string calls;
+    const auto say = [&](const char* name, Action<> then) {
+        UITutorialInterface::Show({.text = name, .onNext = Action<>(screen.Get(), [&calls, name, then] {
+                                                     calls += name;
+                                                     if (then) then();
+                                                 })});
+    };
+    say("a", Action<>(screen.Get(), [&] { say("c", {}); }));
+    say("b", {});
+    EXPECT_EQ(calls, "ab");
+    EXPECT_EQ(Window().GetObject().FindBelow<Label>()->Text(), "c");
+    UITutorialInterface::Hide(UITutorialInterface::Hiding::Weak);
+    Step(4);
+    EXPECT_EQ(calls, "ab");
+    UITutorialInterface::Hide(UITutorialInterface::Hiding::Weak);
+    Step(4);
+    EXPECT_EQ(calls, "abc");
+}
+
+TEST_F(LessonSpeech, UsesTheWindowWhileAnotherIsOpenAndClosesOnATapIfItDoesNotWait) {
+    GUIManager::OpenWindow<UITutorialController>();
+    EXPECT_TRUE(IsThrough(Play({Say(R"("doNotWait": true)")})));
+    EXPECT_TRUE(UITutorialInterface::IsOpen());
+    GameCamera::OnClick.Raise(false);
+    Step(3);
+    EXPECT_FALSE(UITutorialInterface::IsOpen());
+}
+
+TEST_F(LessonSpeech, SpeaksTwoLinesOverOneEntityAndClosesTheBubbleWithTheLesson) {
+    Tutorial& lesson = Play({Say(), Say(), Say(R"("hideNextButton": true)")});
+    for (int line = 0; line < 2; ++line) {
+        EXPECT_FALSE(IsThrough(lesson));
+        ASSERT_TRUE(Spoken());
+        Spoken()->Close();
+        RunFor(0.5);
+    }
+    EXPECT_TRUE(IsThrough(lesson));
+    Play("TutorialStageDialogClose");  // belongs to another lesson
+    RunFor(0.5);
+    EXPECT_TRUE(Spoken());
+    Named(lesson, "end").Complete();
+    RunFor(0.5);
+    EXPECT_FALSE(Spoken());
+}
+
+TEST_F(LessonSpeech, ShowsKeyedWindowsInARow) {
+    const Tutorial& lesson = Play(
+        {Do("UITutorialShow", R"("data": [{"type": "UITutorialText+UIData", "Key": "s"}])"), Do("UITutorialShow")});
+    EXPECT_TRUE(switcher->GetObject().IsActive());
+    GUIManager::CloseWindow<UITutorialController>();
+    EXPECT_FALSE(switcher->GetObject().IsActive());
+    EXPECT_FALSE(IsThrough(lesson));
+    Play("UITutorialHide");
+    EXPECT_TRUE(IsThrough(lesson));
+}
+
+TEST_F(LessonSpeech, ForgetsDestroyedPartsAndCompletesAtOnceOnRequest) {
+    switcher->GetObject().DestroyNow();
+    EXPECT_TRUE(IsThrough(Play("UITutorialShow", R"("data": [{"type": "UITutorialText+UIData", "Key": "s"},
+        {"type": "UITutorialInstantComplete+UIData", "Key": "now"}])")));
+    EXPECT_TRUE(GUIManager::IsWindowOpened<UITutorialController>());
+    EXPECT_NE(testing::PrintToString(TakeLog()).find("Wrong UITutorialData key"), std::string::npos);
+}
+
+}  // namespace
+}  // namespace Tolvar::SDK
