@@ -14,6 +14,7 @@
 #include "game/travel/TravelButton.h"
 #include "game/travel/UILoadingScreen.h"
 #include "game/travel/UISceneTransferButton.h"
+#include "interior/Types.h"
 #include "itemgui/Types.h"
 #include "network/Types.h"
 #include "progression/Types.h"
@@ -27,6 +28,7 @@ void RegisterGameTypes() {
     Tolvar::SDK::RegisterItemGuiTypes();
     Tolvar::SDK::RegisterNetworkTypes();
     Tolvar::SDK::RegisterConstructionTypes();
+    Tolvar::SDK::RegisterInteriorTypes();
     Tolvar::SDK::RegisterTutorialTypes();
     Tolvar::SDK::RegisterServicesTypes();
     Engine::Layers::SetNames({"Default", "UI", "Clickable", "Area", "Clicker"});

@@ -1,0 +1,211 @@
+#include "interior/rooms/Room.h"
+
+#include <gtest/gtest.h>
+
+#include "gui/windows/GUIController.h"
+#include "interior/rooms/InteriorController.h"
+#include "interior/rooms/InteriorViewController.h"
+#include "interior/rooms/RoomRemaster.h"
+#include "interior/rooms/RoomTargetSetter.h"
+#include "interior/rooms/RoomUnlocker.h"
+#include "interior/Types.h"
+#include "progression/TestStages.h"
+
+namespace Tolvar::SDK {
+namespace {
+
+/// A kitchen with three stages: clear the junk, then choose a floor, and choose a sofa, which takes a second.
+class TestRooms : public TestStages {
+public:
+    TestRooms() : TestStages(Records, RegisterInteriorTypes) {
+        AddDatabase("rooms", R"({"type": "RoomDatabase", "records": {"attic": {"id": 2}, "kitchen": {
+            "id": 1, "defaultUnlock": true, "defaultVariant": "v0",
+            "items": [{"name": "junk", "variants": [{"name": "v0"}]},
+                      {"name": "floor", "variants": [{"name": "v0"}, {"name": "v1"}, {"name": "v2"}]},
+                      {"name": "sofa", "variants": [{"name": "v0"}, {"name": "v1"}]}],
+            "itemGroups": [
+                {"name": "junk", "itemList": ["junk"], "levels": [{"itemStates": [{"item": "junk", "change": "Empty"}]}]},
+                {"name": "floor", "itemList": ["floor"], "lockedVariants": [{"variant": "v2", "lockType": "video"}],
+                 "levels": [{"itemStates": [{"item": "floor", "change": "Upgraded"}],
+                             "prerequisites": [{"name": "junk", "level": 1}]}]},
+                {"name": "sofa", "itemList": ["sofa"], "levels": [{"itemStates": [{"item": "sofa", "change": "Upgraded"}]}]}],
+            "stages": [{"name": "junk", "level": 1, "price": [{"_id": 5, "count": 1}]},
+                       {"name": "floor", "level": 1, "price": [{"_id": 5, "count": 2}, {"_id": 8, "count": 1}]},
+                       {"name": "sofa", "level": 1, "delayOnComplete": 1}],
+            "rewards": [{"stepCount": 1, "items": [{"_id": 0, "count": 10}]}, {"stepCount": 3, "items": [{"_id": 0, "count": 5}]}]}}})");
+        Interiors().OnActivated();
+    }
+
+    static InteriorController& Interiors() { return *InteriorController::Current(); }
+    static IRoom& Kitchen() { return *Interiors().GetRoomByName("kitchen"); }
+    static const RoomStage& StageOf(const char* name) { return *Kitchen().Data()->GetStage(name); }
+    static void Pick(const char* stage, const char* variant = "v1") {
+        Kitchen().PickVariantInStage(StageOf(stage), variant);
+    }
+    static double Coins() { return PlayerItems::Current()->ItemCount("coin"); }
+    static std::string Listed(const IRoom::Stages& stages) {
+        std::string names;
+        for (const RoomStage* stage : stages) names += stage->name + " ";
+        return names;
+    }
+};
+
+TEST(Room, ParsesSpriteNames) {
+    TestRooms town;
+    std::string variant;
+    const RoomSlot sofa("Sofa Big_v2_p1", variant);
+    EXPECT_EQ(sofa.item + " " + sofa.part + " " + variant, "sofa_big sofa_big_p1 v2");
+    const RoomSlot lamp("lamp_part3", variant);
+    EXPECT_EQ(lamp.item + " " + lamp.part + " " + variant, "lamp lamp_part3 error");
+    EXPECT_NE(town.TakeLog().find("Wrong name structure! lamp_part3"), std::string::npos);
+}
+
+TEST(Room, KeepsLooksAndGivesEachRewardOnceAcrossReloads) {
+    TestRooms town;
+    EXPECT_EQ(town.Listed(town.Kitchen().GetNextSteps()), "junk sofa ");
+    EXPECT_EQ(town.Interiors().GetItemRequested(5), 3);
+    for (const char* stage : {"junk", "floor", "sofa"}) {
+        town.Pick(stage);
+        town.Reload();
+        EXPECT_TRUE(town.Kitchen().StepComplete(town.StageOf(stage))) << stage;
+        town.Kitchen().GiveReward(nullptr, {});
+        town.Reload();
+        town.Kitchen().GiveReward(nullptr, {});
+    }
+    town.Kitchen().GiveReward(nullptr, {});
+    EXPECT_EQ(town.Coins(), 15);
+    EXPECT_EQ(town.Interiors().GetItemRequested(5), 0);
+    EXPECT_EQ(town.Listed(town.Kitchen().GetRepeatable()), "floor ");
+
+    town.Load({});
+    EXPECT_EQ(town.Kitchen().LastRewardingStep(), 0);
+    EXPECT_FALSE(town.Kitchen().WasOpen());
+    EXPECT_EQ(town.Interiors().GetItemRequested(5), 3);
+}
+
+TEST(Room, ADelayedStageIsPaidAtOnceAndDoesNotReachAnotherProfile) {
+    TestRooms town;
+    std::string events;
+    InteriorViewController::OnStageComplete.Add(&town.Get(), [&] { events += "complete "; });
+    InteriorViewController::OnStageDelay.Add(&town.Get(),
+                                             [&](IRoom&, bool hides) { events += hides ? "hide " : "offer "; });
+    town.Pick("sofa");
+    EXPECT_TRUE(town.Kitchen().StepPaid(town.StageOf("sofa")));
+    EXPECT_EQ(town.Kitchen().GetItemState("sofa"), "v0");
+    town.Step(80);
+    EXPECT_EQ(town.Kitchen().GetItemState("sofa"), "v1");
+    EXPECT_EQ(events, "complete hide offer ");
+
+    town.Pick("sofa");
+    town.Load({});
+    town.Step(80);
+    EXPECT_EQ(town.Kitchen().GetItemState("sofa"), "v0");
+}
+
+TEST(Room, ReportsOnlyRealChanges) {
+    TestRooms town;
+    const RoomItemGroup& floor = *town.Kitchen().Data()->GetGroup("floor");
+    town.TakeInfo();
+    for (int i = 0; i < 2; ++i) {
+        town.Kitchen().UnlockVariant(floor, "v2", IRoom::LockType::video);
+        town.Pick("floor", "v2");
+        town.Pick("floor", "v0");
+    }
+    EXPECT_EQ(town.TakeInfo(),
+              "[Statistics] ROOM_UNLOCK =kitchen_floor_v2_video\n[Statistics] ROOM_PICK =kitchen_floor_v2");
+    town.Reload();
+    EXPECT_EQ(town.Kitchen().CheckItemVariantUnlock(floor, "v2"), nullptr);
+}
+
+TEST(Room, RepairsOldSavesAndRejectsMalformedOnes) {
+    TestRooms town;
+    town.Kitchen().Deserialize(
+        JsonObject::FromJson(R"({"state": {"floor": "v9", "sofa": "empty"}, "unlock": null, "reward": 1})"));
+    EXPECT_EQ(town.Kitchen().GetItemState("floor") + town.Kitchen().GetItemState("sofa"), "v0empty");
+    EXPECT_FALSE(town.Kitchen().RewardAvailable());
+    for (const char* text : {R"({"kitchen": 1})", R"({"kitchen": {"state": {}}})", R"({"kitchen": {"unlock": []}})",
+                             R"({"kitchen": {"state": {"floor": 1}, "unlock": []}})"}) {
+        EXPECT_THROW(town.Interiors().Deserialize(JsonObject::FromJson(text)), std::invalid_argument) << text;
+    }
+}
+
+TEST(Room, UnlocksAtTheRequiredLevel) {
+    TestRooms town;
+    town.Fill(SceneObject::Create("unlocker").Add<RoomUnlocker>(), R"({"pairs": [
+        {"targetRoom": "rooms#attic", "conditions": {"type": "UnlockConditionLevel", "requiredLevel": 12}}]})");
+    town.Reload();
+    EXPECT_FALSE(town.Interiors().GetRoomByName("attic")->IsUnlock());
+    town.Get().SetLevel(12);
+    town.Step(2);
+    EXPECT_TRUE(town.Interiors().GetRoomByName("attic")->IsUnlock());
+}
+
+TEST(Room, LessonsWaitForTheRightPick) {
+    struct Case {
+        const char *type, *fields;
+    };
+    for (const Case& c :
+         {Case{"TutorialConditionWaitOpenRoomVariant", R"("_room": "kitchen", "_step": "floor")"},
+          Case{"TutorialConditionWaitOpenRoomStage", R"("_room": "rooms#kitchen", "_step": "floor")"},
+          Case{"TutorialConditionWaitRoomProgress", R"("roomData": "rooms#kitchen", "stepCompleted": 2)"},
+          Case{"TutorialConditionWaitRoomProgress",
+               R"("roomData": "rooms#kitchen", "groups": ["floor"], "levels": [1])"}}) {
+        SCOPED_TRACE(c.fields);
+        TestRooms town;
+        town.Lesson({town.Stage(c.type, "wait", c.fields), town.Waiting("end")}).Begin();
+        town.Pick("junk");
+        EXPECT_EQ(town.TakeJournal(), "");
+        town.Pick("floor");
+        EXPECT_EQ(town.TakeJournal(), "+end");
+    }
+}
+
+TEST(Room, ALessonRenovatesARoomWithoutABackgroundRoom) {
+    TestRooms town;
+    town.Lesson(
+            {town.Stage("TutorialActionUnlockRoom", "unlock", R"("_room": "rooms#attic")"),
+             town.Stage("TutorialActionEnterRoom", "enter", R"("_room": "rooms#kitchen")"),
+             town.Stage("TutorialConditionWaitSelectVariant", "select", R"("_room": "rooms#kitchen", "_step": "sofa")"),
+             town.Stage("TutorialActionOpenRoomVariant", "pick",
+                        R"("_room": "kitchen", "_step": "sofa", "_variant": "v1")"),
+             town.Stage("TutorialConditionWaitFinishRoom", "finish", R"("room": "rooms#kitchen")"),
+             town.Waiting("end")})
+        .Begin();
+    EXPECT_TRUE(town.Interiors().GetRoomByName("attic")->IsUnlock());
+    town.Pick("junk");
+    town.Pick("floor");
+    town.Kitchen().SelectVariant(nullptr, "");
+    EXPECT_FALSE(town.Kitchen().StepPaid(town.StageOf("sofa")));
+    town.Kitchen().SelectVariant(&town.StageOf("sofa"), "v1");
+    EXPECT_EQ(town.TakeJournal(), "");
+    town.Step(80);
+    EXPECT_EQ(town.TakeJournal(), "+end");
+}
+
+TEST(Room, TargetsFollowTheOfferedStages) {
+    TestRooms town;
+    auto& targets = SceneObject::Create("targets").Add<RoomTargetUncompletedSetter>();
+    targets.Init();
+    town.Pick("junk");
+    EXPECT_TRUE(targets.Contains(*TestItems::Record("bread")));
+    town.Pick("floor");
+    EXPECT_FALSE(targets.Contains(*TestItems::Record("bread")));
+}
+
+TEST(Room, ARemasterResetsTheRoomAndPaysItBack) {
+    TestRooms town;
+    town.Get().SetLevel(9);
+    town.Pick("floor");
+    ProfileDictionary old = town.Save();
+    old["ver"] = "1.2";
+    SceneObject& object = SceneObject::Create("remaster");
+    town.Fill(object.Add<RoomProgressCompensator>(), R"({"videoPrice": [{"_id": 0, "count": 2.3}], "legacyRooms": [
+        {"name": "kitchen", "steps": 3, "stages": [{"name": "floor", "variant": "v2", "price": [{"_id": 0, "count": 10}]}, {"name": "floor"}]}]})");
+    town.Fill(object.Add<VCRoomRemaster>(), R"({"TargetVersion": "1.4"})");
+    town.Load(old);
+    EXPECT_EQ(town.Kitchen().GetFinishedCount(), 0);
+    EXPECT_EQ(town.Coins(), 13);
+}
+
+}  // namespace
+}  // namespace Tolvar::SDK
