@@ -9,6 +9,7 @@
 #include "core/runtime/Delay.h"
 #include "core/Types.h"
 #include "engine/files/Files.h"
+#include "engine/frame/FrameLoop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/store/PreferenceStore.h"
 #include "player/profile/PlayerProfileLocal.h"
@@ -44,6 +45,7 @@ public:
         SceneObject::Create("core").Add<Delay>();
     }
     ~Machine() {
+        FrameLoop::Stop();
         PlayerPrefs::Use(nullptr);
         std::filesystem::remove_all(folder);
     }
