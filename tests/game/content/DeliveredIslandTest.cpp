@@ -73,7 +73,10 @@ TEST_F(DeliveredIsland, TwentyTripsLeaveNothingBehind) {
         counts = {Tracked::Count(), std::ranges::count_if(textures, [](const auto& texture) { return !!texture; })};
         if (round == 1) afterFirst = counts;
     }
-    EXPECT_EQ(counts, afterFirst);
+    // Loads are paced by real time, so the walkers and effects are at different points when the two counts are taken,
+    // and a short-lived object may be in only one of them. A leak adds at least one object in each later round.
+    EXPECT_LT(counts.first - afterFirst.first, RoundTrips - 1);
+    EXPECT_EQ(counts.second, afterFirst.second);
     EXPECT_FALSE(Files::FolderExists(folder / "data/downloaded")) << "installed files are read in place";
 }
 
