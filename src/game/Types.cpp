@@ -1,8 +1,9 @@
 #include "game/Types.h"
 
-#include "construction/Types.h"
+#include "collections/Types.h"
 #include "engine/scene/Layers.h"
 #include "engine/types/Type.h"
+#include "exploring/Types.h"
 #include "game/boot/InstantViewObjectsLoading.h"
 #include "game/boot/PreloadCharactersController.h"
 #include "game/boot/Preloader.h"
@@ -17,8 +18,10 @@
 #include "interior/Types.h"
 #include "itemgui/Types.h"
 #include "network/Types.h"
+#include "offers/Types.h"
 #include "progression/Types.h"
 #include "services/Types.h"
+#include "town/Types.h"
 #include "tutorial/Types.h"
 
 namespace Game {
@@ -27,7 +30,10 @@ void RegisterGameTypes() {
     Tolvar::SDK::RegisterProgressionTypes();
     Tolvar::SDK::RegisterItemGuiTypes();
     Tolvar::SDK::RegisterNetworkTypes();
-    Tolvar::SDK::RegisterConstructionTypes();
+    Tolvar::SDK::RegisterTownTypes();
+    Tolvar::SDK::RegisterExploringTypes();
+    Tolvar::SDK::RegisterCollectionsTypes();
+    Tolvar::SDK::RegisterOffersTypes();
     Tolvar::SDK::RegisterInteriorTypes();
     Tolvar::SDK::RegisterTutorialTypes();
     Tolvar::SDK::RegisterServicesTypes();

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace Tolvar::SDK {
+
+/// Registers the classes, start-up hooks and resets of this library and of those below it.
+void RegisterExploringTypes();
+
+}  // namespace Tolvar::SDK

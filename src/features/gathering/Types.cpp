@@ -1,0 +1,9 @@
+#include "gathering/Types.h"
+
+#include "progression/Types.h"
+
+namespace Tolvar::SDK {
+
+void RegisterGatheringTypes() { RegisterProgressionTypes(); }
+
+}  // namespace Tolvar::SDK
