@@ -9,7 +9,7 @@ namespace Tolvar::SDK {
 
 constinit StaticEvent<Ref<SceneObject>, const HintData&> GUIController::CallHint;
 constinit StaticEvent<> GUIController::CallCloseHint, GUIController::CallFriends, GUIController::CallFBConnect;
-constinit StaticEvent<int> GUIController::CallBank;
+constinit StaticEvent<int, GUIController::AdsSticker> GUIController::CallBank;
 constinit StaticEvent<const GUIController::StorageUpgradeRequest&> GUIController::OnStorageUpgradeRequested;
 constinit StaticEvent<Action<>> GUIController::OnShowConsumingEntitiesRequested;
 constinit StaticEvent<GUIController::Target> GUIController::CallShop, GUIController::CallProgressBonusEffect,

@@ -22,9 +22,11 @@ public:
     static void ShowHint(const Ref<SceneObject>& target, const HintData& data) { CallHint.Raise(target, data); }
     static void CloseHint() { CallCloseHint.Raise(); }
 
+    /// Whether the bank's entries carry the sticker that is shown after an advert.
+    enum class AdsSticker { Hidden, Shown };
     /// Requests the bank, opened at the page of the given item id.
-    static StaticEvent<int> CallBank;
-    static void ShowBank(int id) { CallBank.Raise(id); }
+    static StaticEvent<int, AdsSticker> CallBank;
+    static void ShowBank(int id, AdsSticker sticker = AdsSticker::Hidden) { CallBank.Raise(id, sticker); }
 
     static StaticEvent<Target> CallShop;
     static void ShowShop(const Target& data = {}) { CallShop.Raise(data); }
