@@ -17,6 +17,7 @@
 #include "engine/sound/SoundDevice.h"
 #include "engine/time/Time.h"
 #include "game/Run.h"
+#include "services/sdk/DesktopNotifications.h"
 #include "services/statistics/RemoteLog.h"
 
 using namespace Engine;
@@ -41,6 +42,7 @@ void Play() {
     Game::Run run({.contentFolders = content,
                    .storeFolder = device.application.dataFolder + "/store",
                    .seed = std::random_device()()});
+    Tolvar::SDK::NotificationsSdk::Install<Tolvar::SDK::DesktopNotifications>();
 
     using Clock = std::chrono::steady_clock;
     auto last = Clock::now();

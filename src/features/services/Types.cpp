@@ -1,7 +1,19 @@
 #include "services/Types.h"
 
 #include "engine/frame/Hooks.h"
-#include "items/Types.h"
+#include "progression/Types.h"
+#include "services/ads/AdEvents.h"
+#include "services/ads/AdStages.h"
+#include "services/ads/AppLovinMAX.h"
+#include "services/ads/BannersTolvar.h"
+#include "services/ads/ConditionViewAds.h"
+#include "services/ads/InterstitialReward.h"
+#include "services/ads/InterstitialsManager.h"
+#include "services/ads/UIVideoClip.h"
+#include "services/ads/VideoAdsManager.h"
+#include "services/plugins/MobileNotificationManager.h"
+#include "services/plugins/NotificationScheduler.h"
+#include "services/plugins/PluginManager.h"
 #include "services/plugins/FirebaseController.h"
 #include "services/plugins/RemoteConfigData.h"
 #include "services/sdk/AppEventsSdk.h"
@@ -19,15 +31,31 @@
 namespace Tolvar::SDK {
 
 void RegisterServicesTypes() {
-    RegisterItemTypes();
+    RegisterProgressionTypes();
+    Type::Register<AdNetworkManager>();
+    Type::Register<AppLovinBanners>();
+    Type::Register<AppLovinInterstitialsTolvar>();
+    Type::Register<AppLovinMAX>();
+    Type::Register<AppLovinVideosTolvar>();
     Type::Register<AppMetricaSettings>();
     Type::Register<AppMetricaTolvar>();
     Type::Register<AppsFlyerTolvar>();
+    Type::Register<BannersTolvar>();
+    Type::Register<BundleDataAds>();
     Type::Register<BundleDataAppMetrica>();
     Type::Register<BundleDataAppsFLyer>();
+    Type::Register<BundleDataFacebook>();
+    Type::Register<ClassTurner>();
+    Type::Register<ConditionViewAds>();
     Type::Register<FirebaseBundlesData>();
     Type::Register<FirebaseController>();
     Type::Register<GDC>();
+    Type::Register<IAPReview>();
+    Type::Register<InterstitialReward>();
+    Type::Register<InterstitialsManager>();
+    Type::Register<NotificationScheduler>();
+    Type::Register<Plugin>();
+    Type::Register<PluginManager>();
     Type::Register<RemoteConfigData>();
     Type::Register<StatisticsDispatcher>();
     Type::Register<StatisticsHandleAppMetrica>();
@@ -36,14 +64,24 @@ void RegisterServicesTypes() {
     Type::Register<StatisticsHandleFirebase>();
     Type::Register<StatisticsHandleTolvar>();
     Type::Register<StatisticsTagsSynchronizer>();
+    Type::Register<TutorialActionSkipAds>();
+    Type::Register<TutorialConditionVideoLoaded>();
+    Type::Register<UIBannerSpace>();
+    Type::Register<UIVideoClip>();
+    Type::Register<VideoAdsManager>();
 
     Hooks::AfterFirstScene(RemoteLog::SubscribeHandle);
     Hooks::AfterFirstScene(GDC::CreateCheckObject);
+    Hooks::AfterFirstScene(Ads::AdEvents::SubscribeEvents);
 
     Hooks::Reset(AnalyticsSdk::Reset);
     Hooks::Reset(AppEventsSdk::Reset);
     Hooks::Reset(AttributionSdk::Reset);
+    Hooks::Reset(MediationSdk::Reset);
     Hooks::Reset(MetricsSdk::Reset);
+    Hooks::Reset(NotificationsSdk::Reset);
+    Hooks::Reset(AdLoadingQueue::Reset);
+    Hooks::Reset(MobileNotificationManager::Reset);
     Hooks::Reset(AppMetricaTolvar::Reset);
     Hooks::Reset(FirebaseController::Reset);
     Hooks::Reset(RemoteConfigData::Reset);

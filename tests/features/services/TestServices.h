@@ -40,7 +40,8 @@ struct HeldRequests final : HttpTransport {
 /// A fixture with a loaded player and a build of revision 12 that has keys for the outside services.
 class TestServices : public ServiceFolders, public TestPlayer {
 public:
-    TestServices() {
+    /// `registerEarly` runs before the player is created, for profile components and start-up hooks.
+    explicit TestServices(void (*registerEarly)() = nullptr) : TestPlayer({}, registerEarly) {
         RegisterServicesTypes();
         Assets::SetFolders(content.path);
         Write("Bundles.json", R"({"type": "BundleManager", "Revision": 12, "bundles": [{"Platform": "ANDROID",
