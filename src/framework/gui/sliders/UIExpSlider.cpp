@@ -56,7 +56,7 @@ void UIExpSlider::SetValue(double value) {
 }
 
 void UIExpSlider::LevelUp() {
-    if (level < Player::Current()->Level()) {
+    if (Player::Current() && level < Player::Current()->Level()) {
         ++level;
         valueCurrent = 0;
         Set(0, PlayerExperience::ExpAtLevel(level));
@@ -69,7 +69,8 @@ void UIExpSlider::LevelUp() {
 
 void UIExpSlider::AnimationFinish() {
     UIValueSlider::AnimationFinish();
-    if (level == Player::Current()->Level()) OnAnimationEnd.Raise();
+    // The animation is also finished when the game quits, after the player is gone.
+    if (Player::Current() && level == Player::Current()->Level()) OnAnimationEnd.Raise();
 }
 
 void UIExpSlider::RefreshMaxIndicator() {
