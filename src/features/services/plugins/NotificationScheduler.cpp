@@ -103,7 +103,8 @@ void NotificationScheduler::AddEntities(States& states) {
         const EntityCategorySettings& settings = entity->EntityData().Settings();
         const auto jobs = entity->GetData<ComponentJobQueueData>();
         if (settings.Notification.empty() || !jobs || !jobs->GotJob()) continue;
-        AddMessages(states, {{settings.Name(), jobs->GetCurrentJob()->endingTime - Clocks::time, settings.Notification}});
+        AddMessages(states,
+                    {{settings.Name(), jobs->GetCurrentJob()->endingTime - Clocks::time, settings.Notification}});
     }
 }
 

@@ -11,7 +11,8 @@
 
 namespace Tolvar::SDK {
 
-/// Keeps its child objects and the assets of the folder "Plugins" dormant until a profile has loaded for the first time.
+/// Keeps its child objects and the assets of the folder "Plugins" dormant until a profile has loaded for the first
+/// time.
 class PluginManager final : public Component {
 public:
     static void Describe(TypeBuilder<PluginManager>& type);

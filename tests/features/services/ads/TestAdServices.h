@@ -3,10 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "core/facades/AdsTolvar.h"
-#include "services/TestServices.h"
 #include "services/ads/InterstitialsManager.h"
 #include "services/ads/VideoAdsManager.h"
 #include "services/sdk/MediationSdk.h"
+#include "services/TestServices.h"
 
 namespace Tolvar::SDK {
 
@@ -25,7 +25,8 @@ public:
               "InterstitialAdPlacements": [{}], "BannerAdPlacements": [{}]}}]}}]}})",
                                           Placements(videos), Placements(interstitials), Placements(banners)));
         Write("DataManager.json", R"({"type": "DataManager", "allAssets": ["sounds"]})");
-        Write("sounds.json", R"({"type": "SoundDatabase", "records": {"SFX/": {"settings": {"volume": 1}, "tap": {"id": 0}}}})");
+        Write("sounds.json",
+              R"({"type": "SoundDatabase", "records": {"SFX/": {"settings": {"volume": 1}, "tap": {"id": 0}}}})");
         Create(R"({"type": "SoundManager"})");
         sdk.screen = [this](std::function<void(Ending)> onEnd) {
             endAd = std::move(onEnd);

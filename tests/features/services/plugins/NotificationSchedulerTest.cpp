@@ -3,8 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "entities/production/TestProduction.h"
-#include "services/TestServices.h"
 #include "services/sdk/DesktopNotifications.h"
+#include "services/TestServices.h"
 
 namespace Tolvar::SDK {
 
@@ -51,7 +51,8 @@ TEST(Notifications, AreMergedMovedAndThinned) {
     };
     const char* all = R"(, "minPushInterval": 0)";
     const char* night = R"(, "minPushInterval": 0, "useSilentHours": true)";
-    const char* daily = R"(, "useSilentHours": true, "dailyPushes": [{"dayStart": 1, "repeatCount": 2, "repeatDivide": 3}])";
+    const char* daily =
+        R"(, "useSilentHours": true, "dailyPushes": [{"dayStart": 1, "repeatCount": 2, "repeatDivide": 3}])";
     for (const Case& c : {
              Case{"too soon", "", 0, {{"a", Hour, "t"}}, {}},
              Case{"late enough", "", 0, {{"a", 5 * Hour, "t"}}, {5 * Hour}},
@@ -107,7 +108,8 @@ TEST(Notifications, TheDesktopShowsThemWhenDueAndClosesThemOnReturn) {
     TestServices game;
     auto& desktop = NotificationsSdk::Install<DesktopNotifications>();
     desktop.bus = std::make_unique<RecordedBus>(journal);
-    for (const auto& [text, delay] : {std::pair{"a", -5}, {"b", 60}, {"c", 120}}) desktop.Schedule({1, "", text, delay});
+    for (const auto& [text, delay] : {std::pair{"a", -5}, {"b", 60}, {"c", 120}})
+        desktop.Schedule({1, "", text, delay});
     game.Step(2, 1);
     EXPECT_EQ(journal, "a");
     game.PassTime(60);

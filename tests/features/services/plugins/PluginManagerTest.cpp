@@ -39,8 +39,8 @@ TEST(PluginManager, StartsThePluginsOfThisPlatformAfterTheFirstLoadOnly) {
     for (const char* file : {"Plugins/broken.json", "Plugins/sound.json"})
         game.Write(file, R"({"type": "JournalPluginAsset"})");
     const auto child = [](const char* name, const char* guard) {
-        return fmt::format(R"({{"name": "{}", "components": [{}, {{"type": "JournalPluginPart", "key": "{}"}}]}})", name,
-                           guard, name);
+        return fmt::format(R"({{"name": "{}", "components": [{}, {{"type": "JournalPluginPart", "key": "{}"}}]}})",
+                           name, guard, name);
     };
     game.Write("plugins.json",
                fmt::format(R"({{"object": {{"components": [{{"type": "PluginManager"}}], "children": [{}]}}}})",
