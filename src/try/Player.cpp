@@ -59,6 +59,9 @@ Player::Player(Options givenOptions)
                                                         .storeFolder = options.storeFolder + "/store",
                                                         .singleScene = options.singleScene,
                                                         .seed = options.seed});
+    if (options.singleScene.empty() && std::ranges::count(lines, "lessons", &Line::Command) == 0) {
+        Shortcuts::SkipLessons();
+    }
     Step(FrameTime);
 }
 
@@ -183,7 +186,7 @@ void Player::Run(const Line& line) {
         allowed.push_back(line.Rest(1));
         std::erase_if(errors,
                       [&](const std::string& error) { return error.find(allowed.back()) != std::string::npos; });
-    } else {
+    } else if (command != "lessons") {  // That one is read at the start.
         throw Failure("There is no such command: see src/try/README.md");
     }
 }

@@ -4,6 +4,7 @@
 #include "entities/Types.h"
 #include "sounds/SoundEventHandler.h"
 #include "sounds/SoundManager.h"
+#include "sounds/SoundPlay.h"
 #include "sounds/SoundTracks.h"
 
 namespace Tolvar::SDK {
@@ -13,6 +14,7 @@ void RegisterSoundsTypes() {
     Type::Register<AudioFXTrack>();
     Type::Register<SoundEventHandler>();
     Type::Register<SoundManager>();
+    Type::Register<SoundPlay>();
     Type::Register<TimelineBGMVolumeTrack>();
 }
 

@@ -16,7 +16,7 @@ Ref<DatabaseEntry> ComponentJobQueueData::Entry() const { return Data(); }
 bool ComponentJobQueueData::SpeedUp() {
     if (!GotJob()) return false;
     const double price = GamePricing::SpeedUpPrice(Ref<IHandle>(this));
-    if (!Items().RemoveItem(Item::GemID(), price, View().Get())) return false;
+    if (price > 0 && !Items().RemoveItem(Item::GemID(), price, View().Get())) return false;
     DoCurrentJob();
     return true;
 }

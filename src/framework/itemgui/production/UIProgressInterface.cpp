@@ -313,10 +313,8 @@ void UIProgressInterface::SpeedUpAll(bool isFree) {
     Close();
     if (jobs.empty()) return;
     const Ref<SceneObject> view = jobs.front()->Entity()->ViewGameObject();
-    if (!isFree &&
-        !PlayerItems::Current()->RemoveItem(Item::GemID(), GamePricing::SpeedUpPrice(AsHandles(jobs)), view.Get())) {
-        return ShowBank();
-    }
+    const double price = isFree ? 0 : GamePricing::SpeedUpPrice(AsHandles(jobs));
+    if (price > 0 && !PlayerItems::Current()->RemoveItem(Item::GemID(), price, view.Get())) return ShowBank();
     PlayMassEffect(jobs);  // Finishing a job may destroy its entity, so the positions are read first.
     for (const Ref<ComponentJobQueueData>& queue : jobs) {
         if (queue) queue->DoCurrentJob();

@@ -95,6 +95,7 @@ void TaskPanel::Init(const Ref<ComponentJobQueueData>& queue, Action<bool()> can
     if (titleText) titleText->SetText(Language::Get(jobData->Data()->Title()));
     const Ref<EntityJob> current = jobData->GetCurrentJob();
     ShowCurrentJob(current);
+    if (!jobData) return;  // A lesson that watches the speed-up button has closed the panel.
     ShowSlots(current);
     ShowTimer();
     ShowUpgrades();

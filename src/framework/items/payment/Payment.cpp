@@ -67,10 +67,12 @@ void Request::Decline() {
     Call(declined);
 }
 
-// Merges duplicate entries, because the inventory checks each entry separately.
+// Merges duplicate entries, because the inventory checks each entry separately. A negative price, which is how a
+// free speed-up is expressed, is dropped.
 ItemList Merged(const ItemList& items) {
     ItemList merged;
     AddItemsToListWithoutDuplicates(items, merged);
+    std::erase_if(merged, [](const Shared<Item>& item) { return item->Count() < 0; });
     return merged;
 }
 

@@ -142,7 +142,7 @@ TEST_F(LessonVisuals, PlayAnEffectHalfwayUpTheFirstTarget) {
     Write("puff.json", R"({"object": {"name": "Puff"}})");
     const SceneObject& pool =
         Spawn(R"({"name": "particles", "components": [{"type": "Pool", "supplies": [{"object": "puff"}]}]})");
-    Play("TutorialActionPlayEffect", R"("ChangeScale": true, "Scale": [2, 2, 2])");
+    Play("Tolvar.SDK.TutorialActionPlayEffect", R"("ChangeScale": true, "Scale": [2, 2, 2])");
     const Ref<SceneObject> puff = pool.Child("Puff");
     ASSERT_TRUE(puff);
     EXPECT_EQ(puff->Position(), first->Position() + Up);
