@@ -14,25 +14,29 @@ namespace Engine {
 
 namespace {
 
-bool FindPlace(const Value& value, const ValueMap& wanted, std::string& place) {
+constexpr const char* IntoKey = "into";
+
+// Searches depth first for an object that satisfies `isWanted`, and appends the way to it to `place`.
+template<class F>
+const Value* FindPlace(const Value& value, const F& isWanted, std::string& place) {
     const size_t length = place.size();
-    const auto isIn = [&](const Value& inner, const std::string& step) {
+    const auto findIn = [&](const Value& inner, const std::string& step) {
         place += step;
-        if (FindPlace(inner, wanted, place)) return true;
-        place.resize(length);
-        return false;
+        const Value* found = FindPlace(inner, isWanted, place);
+        if (found == nullptr) place.resize(length);
+        return found;
     };
     if (const ValueMap* map = value.Map()) {
-        if (map == &wanted) return true;
+        if (isWanted(*map)) return &value;
         for (const auto& [name, member] : *map) {
-            if (isIn(member, (length > 0 ? "." : "") + name.ToString())) return true;
+            if (const Value* found = findIn(member, (length > 0 ? "." : "") + name.ToString())) return found;
         }
     } else if (const ValueList* list = value.List()) {
         for (size_t i = 0; i < list->size(); ++i) {
-            if (isIn((*list)[i], fmt::format("[{}]", i))) return true;
+            if (const Value* found = findIn((*list)[i], fmt::format("[{}]", i))) return found;
         }
     }
-    return false;
+    return nullptr;
 }
 
 }  // namespace
@@ -49,32 +53,49 @@ void ContentFile::AddFragment(const std::string& file) {
     try {
         const Value added = Json::Read(Files::ReadText(file));
         if (added.Map() == nullptr) throw JsonError(1, "fields in braces");
-        Merge(values, added, file, "");
+        Merge(values, added, {.mergedPlace = "", .file = file, .placeInFile = ""});
     } catch (const JsonError& error) {
         Assets::Report(fmt::format("{}: {}", file, error.what()));
     }
 }
 
-void ContentFile::Merge(Value& target, const Value& added, const std::string& file, const std::string& place) {
+void ContentFile::Merge(const Value& target, const Value& added, const Origin& at) {
     if (target.Map() != nullptr && added.Map() != nullptr) {
         for (const auto& [name, member] : *added.Map()) {
-            const std::string inner = place + (place.empty() ? "" : ".") + name.ToString();
-            if (Value* existing = target.Map()->Find(name)) {
-                Merge(*existing, member, file, inner);
+            const std::string step = (at.mergedPlace.empty() ? "" : ".") + name.ToString();
+            const Origin inner{at.mergedPlace + step, at.file, at.placeInFile + step};
+            if (const Value* existing = target.Map()->Find(name)) {
+                Merge(*existing, member, inner);
             } else {
                 target.Map()->Set(name, member);
-                origins.push_back({inner, file, inner});
+                origins.push_back(inner);
             }
         }
     } else if (target.List() != nullptr && added.List() != nullptr) {
         for (size_t i = 0; i < added.List()->size(); ++i) {
-            origins.push_back(
-                {fmt::format("{}[{}]", place, target.List()->size()), file, fmt::format("{}[{}]", place, i)});
-            target.List()->push_back((*added.List())[i]);
+            const Value& entry = (*added.List())[i];
+            Origin inner{at.mergedPlace, at.file, fmt::format("{}[{}]", at.placeInFile, i)};
+            if (entry.Map() != nullptr && entry.Map()->Find(IntoKey) != nullptr) {
+                MergeInto(target, entry, inner);
+            } else {
+                inner.mergedPlace += fmt::format("[{}]", target.List()->size());
+                origins.push_back(inner);
+                target.List()->push_back(entry);
+            }
         }
     } else {
-        Assets::Report(fmt::format("{}: {}: another file already sets this", file, place));
+        Assets::Report(fmt::format("{}: {}: another file already sets this", at.file, at.placeInFile));
     }
+}
+
+void ContentFile::MergeInto(const Value& list, const Value& entry, Origin at) {
+    const auto wanted = entry.Map()->Get(IntoKey).To<std::string>();
+    entry.Map()->Remove(IntoKey);
+    const auto isWanted = [&](const ValueMap& map) {
+        return map.Get("name").TryTo<std::string>() == wanted || map.Get("type").TryTo<std::string>() == wanted;
+    };
+    if (const Value* found = FindPlace(list, isWanted, at.mergedPlace)) return Merge(*found, entry, at);
+    Assets::Report(fmt::format("{}: {}: nothing here has the name or type \"{}\"", at.file, at.placeInFile, wanted));
 }
 
 std::string ContentFile::Locate(const std::string& place) const {
@@ -93,7 +114,7 @@ std::string ContentFile::Name() const { return std::filesystem::path(path).stem(
 
 std::string ContentFile::PlaceOf(const ValueMap& map) const {
     std::string place;
-    FindPlace(values, map, place);
+    FindPlace(values, [&](const ValueMap& each) { return &each == &map; }, place);
     return place;
 }
 

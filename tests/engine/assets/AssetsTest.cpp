@@ -158,16 +158,21 @@ TEST(Assets, MergesFragmentsAndNamesTheFileOfEachMistake) {
     content.Write("street.json", R"({"object": {"children": [{"name": "first"}]}})");
     content.Write("street.d/a.json",
                   R"({"object": {"children": [{"name": "second", "components": [{"type": "No"}]}]}})");
+    content.Write("street.d/b.json", R"({"object": {"children": [
+        {"into": "first", "children": [{"name": "inner", "components": [{"type": "No"}]}]}, {"into": "third"}]}})");
 
     using testing::HasSubstr;
     EXPECT_THAT(Assets::CheckContent(),
-                testing::ElementsAre(HasSubstr("book.d/b.json: pages: another file"),
+                testing::UnorderedElementsAre(HasSubstr("street.d/b.json: object.children[1]: nothing here"),
+                                     HasSubstr("street.d/b.json: object.children[0].children[0].components"),
+                                     HasSubstr("book.d/b.json: pages: another file"),
                                      HasSubstr("book.d/b.json: parts.three.pages: expected"),
                                      HasSubstr("street.d/a.json: object.children[0].components")));
     content.engine.TakeLog();
     EXPECT_EQ(Assets::Get<Book>("book")->pages, 3);
     EXPECT_EQ(Assets::Get<Book>("book#one")->sequel->pages, 2);
     EXPECT_TRUE(Assets::Get<Template>("street")->Root().Child("second"));
+    EXPECT_TRUE(Assets::Get<Template>("street")->Root().Child("first")->Child("inner"));
 }
 
 TEST(Assets, KeepsOneOfEachUntilItIsUnloaded) {
