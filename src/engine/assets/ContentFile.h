@@ -9,7 +9,8 @@
 namespace Engine {
 
 /// A JSON file of the content, merged with its fragments. The fragments of `items.json` are the files `items.d/*.json`,
-/// in the order of their names. Objects are merged member by member, and lists are appended. A list entry with the member
+/// in the order of their names. Objects are merged member by member, and lists are appended. A list entry with the
+/// member
 /// `"into": "X"` is instead merged with the first object within that list, at any depth, whose name or type is X.
 class ContentFile {
 public:

@@ -164,10 +164,10 @@ TEST(Assets, MergesFragmentsAndNamesTheFileOfEachMistake) {
     using testing::HasSubstr;
     EXPECT_THAT(Assets::CheckContent(),
                 testing::UnorderedElementsAre(HasSubstr("street.d/b.json: object.children[1]: nothing here"),
-                                     HasSubstr("street.d/b.json: object.children[0].children[0].components"),
-                                     HasSubstr("book.d/b.json: pages: another file"),
-                                     HasSubstr("book.d/b.json: parts.three.pages: expected"),
-                                     HasSubstr("street.d/a.json: object.children[0].components")));
+                                              HasSubstr("street.d/b.json: object.children[0].children[0].components"),
+                                              HasSubstr("book.d/b.json: pages: another file"),
+                                              HasSubstr("book.d/b.json: parts.three.pages: expected"),
+                                              HasSubstr("street.d/a.json: object.children[0].components")));
     content.engine.TakeLog();
     EXPECT_EQ(Assets::Get<Book>("book")->pages, 3);
     EXPECT_EQ(Assets::Get<Book>("book#one")->sequel->pages, 2);

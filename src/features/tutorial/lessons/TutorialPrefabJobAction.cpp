@@ -42,18 +42,14 @@ void TutorialPrefabJobAction::Describe(TypeBuilder<TutorialPrefabJobAction>& typ
 
 std::string TutorialPrefabJobAction::Autoname() const { return ": " + (Item ? Item->Name() : "None"); }
 
-void TutorialPrefabJobAction::OnFilled() {
-    TutorialPrefab::OnFilled();
-    if (std::exchange(OneIsEnough, false)) RequiredActions = 1;
-}
-
 // The stages ----------------------------------------------------------------------------------------------------------
 
 void TutorialPrefabJobAction::OnBegin() {
     inTargets = Targets();
     FilterTargets();
     const int undone = static_cast<int>(jobs.size());
-    requiredTargetCount = RequiredActions >= 1 ? std::max(0, undone - RequiredActions) : 0;
+    const int required = OneIsEnough ? 1 : RequiredActions;
+    requiredTargetCount = required >= 1 ? std::max(0, undone - required) : 0;
     if (requiredTargetCount >= undone) return Complete();
 
     Subscribe(Action<>(this, [this] { CheckConditions(); }));

@@ -30,7 +30,7 @@ public:
     Ref<EntityData> SpeakerObject;
     /// Allows all input while the player is asked to open the panel.
     bool UnblockOpenPart = false;
-    /// An older way to write a `RequiredActions` of 1. It is converted when the content is loaded.
+    /// An older way to write a `RequiredActions` of 1. It takes precedence.
     bool OneIsEnough = true;
     ZoomLevel zoomLevel = ZoomLevel::Close;
     /// How many targets must be done. Below 1, all of them.
@@ -38,7 +38,6 @@ public:
     bool DoNotCloseWindow = false;
 
     std::string Autoname() const override;
-    void OnFilled() override;
 
 protected:
     TutorialPrefabJobAction() = default;

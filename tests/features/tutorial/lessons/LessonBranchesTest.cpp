@@ -76,6 +76,7 @@ TEST_F(LessonBranches, ExperienceIsGivenUpToItsGoalAndNeverTaken) {
     EXPECT_FALSE(IsThrough(waiting));
     const Tutorial& giving = Play("TutorialActionGiveExp");
     EXPECT_FALSE(IsThrough(giving) || IsThrough(waiting));
+    PlayerExperience::TryIncreaseLevel();
     UIExpSlider::OnAnimationEnd.Raise();
     EXPECT_TRUE(IsThrough(giving) && IsThrough(waiting));
 }
