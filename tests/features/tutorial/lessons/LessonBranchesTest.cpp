@@ -76,7 +76,8 @@ TEST_F(LessonBranches, ExperienceIsGivenUpToItsGoalAndNeverTaken) {
     EXPECT_FALSE(IsThrough(waiting));
     const Tutorial& giving = Play("TutorialActionGiveExp");
     EXPECT_FALSE(IsThrough(giving) || IsThrough(waiting));
-    PlayerExperience::TryIncreaseLevel();
+    EXPECT_EQ(Held("experience"), 101);
+    Player::Current()->SetLevel(2);
     UIExpSlider::OnAnimationEnd.Raise();
     EXPECT_TRUE(IsThrough(giving) && IsThrough(waiting));
 }
