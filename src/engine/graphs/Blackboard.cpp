@@ -137,8 +137,9 @@ void Blackboard::OnFilled() {
     for (const auto& [name, object] : objects) variables.Set(name, object);
 }
 
+// The first one stays global, because the profile of a visited town brings a second one.
 void Blackboard::OnCreate() {
-    if (isGlobal) global = this;
+    if (isGlobal && !global) global = this;
 }
 
 }  // namespace Engine

@@ -110,6 +110,8 @@ protected:
     void ListenDuringAct(E& event, F handler) {
         actSubscriptions.Add(event, this, std::move(handler));
     }
+    bool UsesCustomDescription() const { return useCustomDescription; }
+
     /// Raises the progress events, and then completes the stage if `isMet` is set.
     void ReportProgress(bool isMet = false);
 
