@@ -28,6 +28,7 @@ constexpr Piece Effects[] = {
     {"cow", Sounds::Cow, 0.32f},
     {"hen", Sounds::Hen, 0.41f},
     {"oven", Sounds::Oven, 0.5f},
+    {"ship-horn", Sounds::ShipHorn, 0.35f},
     {"van-starts", Sounds::VanStarts, 0.45f},
     {"van-horn", Sounds::VanHorn, 0.3f},
 };

@@ -20,6 +20,7 @@ Track Hen();
 Track Oven();
 Track VanStarts();
 Track VanHorn();
+Track ShipHorn();
 
 // These tracks loop.
 Track Morning();

@@ -42,4 +42,19 @@ Track VanHorn() {
     return track;
 }
 
+Track ShipHorn() {
+    constexpr double Length = 1.1;
+    Track track(2);
+    track.Add(0.01, Length, 0, [](double t) {
+        double sample = 0;
+        for (int partial = 1; partial <= 8; partial++) {
+            const double phase = 2 * Engine::Pi * partial * t;
+            sample += (std::sin(phase * Frequency(48)) + 0.6 * std::sin(phase * Frequency(55))) / partial;
+        }
+        return sample * std::min({t / 0.12, (Length - t) / 0.25, 1.0});
+    });
+    track.Reverberate(0.7, 0.2f);
+    return track;
+}
+
 }  // namespace Sounds
