@@ -17,6 +17,8 @@
 #include "game/boot/Preloader.h"
 #include "game/Run.h"
 #include "items/records/ItemDatabase.h"
+#include "orders/boards/EntityDelivery.h"
+#include "orders/windows/UIOrdersInterface.h"
 #include "player/profile/Player.h"
 
 namespace Tolvar::SDK {
@@ -121,6 +123,43 @@ void ReloadLargeTown(benchmark::State& state) {
     if (PlayerEntities::Current()->GetEntities().size() != Entities) state.SkipWithError("entities were lost");
 }
 BENCHMARK(ReloadLargeTown)->Unit(benchmark::kMillisecond)->Iterations(5);
+
+// Loads a player of level 12, whose order board has all six slots, and returns the board.
+Ref<EntityBase> LoadOrderBoard(RunningTown& town) {
+    town.StepUntilPlayable();
+    for (const RoutineRef<> load = Player::Current()->LoadProfile({{"lvl", "12"}}); load.IsRunning();) town.Step();
+    for (int frame = 0; frame < 600; ++frame) town.Step();
+    return PlayerEntities::Current()->GetEntity("order-board");
+}
+
+// A frame of the town with its idle order board (1), and with that board removed (0).
+void FrameWithIdleOrderBoard(benchmark::State& state) {
+    RunningTown town;
+    const Ref<EntityBase> board = LoadOrderBoard(town);
+    if (state.range(0) == 0) board->Destroy();
+    for (auto _ : state) town.Step();
+}
+BENCHMARK(FrameWithIdleOrderBoard)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond)->Iterations(3000);
+
+// Opens the orders window and runs that frame, without drawing. The counter is the first opening, which creates the
+// tiles.
+void OpenOrdersWindow(benchmark::State& state) {
+    RunningTown town;
+    const Ref<EntityBase> board = LoadOrderBoard(town);
+    UIOrdersInterface& window = *GUIManager::GetWindow<UIOrdersInterface>();
+    for (auto _ : state) {
+        const auto start = std::chrono::steady_clock::now();
+        if (!window.Open(board)) return state.SkipWithError("the window did not open");
+        town.Step();
+        const std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - start;
+        state.counters.try_emplace("first, ms", taken.count());
+        state.PauseTiming();
+        window.CloseNow();
+        town.Step();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(OpenOrdersWindow)->Unit(benchmark::kMillisecond)->Iterations(50);
 
 // From the start of the program until the town can be played, with drawing.
 void StartNewGame(benchmark::State& state) {
