@@ -5,6 +5,7 @@
 
 #include "core/extensions/ExList.h"
 #include "core/runtime/Clocks.h"
+#include "engine/time/Time.h"
 #include "entities/components/CustomComponentsController.h"
 #include "gui/fonts/FontColorSettings.h"
 #include "gui/lists/GUIList.h"
@@ -77,7 +78,11 @@ void UIRowOrders::OnOpen() {
     subscriptions.Add(DeliveryController::OnAllRequestComplete, this, [this](EntityDelivery& board) {
         if (rowDelivery == &board) Close();
     });
-    HideHint();
+    // The camera reports the press that opens the hint in the same frame, and that must not close it.
+    subscriptions.Add(GameCamera::OnPreClick, this, [this] {
+        if (Time::Now() != hintShownAt) bubble->SetActive(false);
+    });
+    bubble->SetActive(false);
     UpdateTimer();
     Build();
 }
@@ -127,16 +132,7 @@ void UIRowOrders::ShowHint(SceneObject& step, const ItemList& rewards) {
     for (const Shared<Item>& reward : rewards) bubbleList->GetItem<ItemPrefab>()->Init(reward);
     bubble->SetActive(true);
     bubble->SetPosition(step.Position());
-    // The press that opens the hint must not close it.
-    subscriptions.Remove<&UIRowOrders::HideHint>(GameCamera::OnPreClick, this);
-    Delay::Call(Action(this, [this] {
-        if (IsOpened()) subscriptions.Add<&UIRowOrders::HideHint>(GameCamera::OnPreClick, this);
-    }));
-}
-
-void UIRowOrders::HideHint() {
-    subscriptions.Remove<&UIRowOrders::HideHint>(GameCamera::OnPreClick, this);
-    bubble->SetActive(false);
+    hintShownAt = Time::Now();
 }
 
 // UIRowOrderView ------------------------------------------------------------------------------------------------------

@@ -40,7 +40,6 @@ private:
     void Build();
     void AnnounceMissingItem();
     void ShowHint(SceneObject& step, const ItemList& rewards);
-    void HideHint();
 
     Ref<GUIList> ordersList, itemsList, bubbleList;
     Ref<SceneObject> bubble;
@@ -49,6 +48,7 @@ private:
     Ref<EntityDelivery> rowDelivery, retriedBoard;
     std::vector<Shared<QuestInfo>> displayedRequests;
     bool isBuildPending = false;
+    double hintShownAt = -1;  // game time
 };
 
 /// One step of the row. Step n stands for n requests handed over.
