@@ -175,7 +175,7 @@ void Player::Run(const Line& line) {
     } else if (command == "get") {
         const std::string value = Get(line.Word(1));
         fmt::print("{} = {}\n", line.Word(1), value);
-        if (line.Has(2) && value != line.Rest(2)) throw Failure("It is " + value);
+        if (line.Has(2) && Unquote(value) != line.Rest(2)) throw Failure("It is " + value);
     } else if (command == "call") {
         Call(line);
     } else if (command == "shot") {

@@ -12,6 +12,13 @@
 #include "orders/boards/EntityDelivery.h"
 #include "orders/boards/RetiredStages.h"
 #include "orders/boards/TaskChest.h"
+#include "orders/casino/CasinoStages.h"
+#include "orders/casino/EntityCasino.h"
+#include "orders/casino/EntityCasinoView.h"
+#include "orders/casino/RouletteBarbViewController.h"
+#include "orders/casino/UIRoulette.h"
+#include "orders/daily/EntityDailyView.h"
+#include "orders/daily/UIDailyBonus.h"
 #include "orders/windows/DeliveryOffers.h"
 #include "orders/windows/UIEntityDeskOrder.h"
 #include "orders/windows/UIOrderDetailPanel.h"
@@ -24,42 +31,96 @@ namespace Tolvar::SDK {
 void RegisterOrdersTypes() {
     RegisterProgressionTypes();
 
+    Type::Register<AchievementConditionCasinoReward>();
+    Type::Register<AchievementConditionMultidelivery>();
     Type::Register<AchievementConditionMultidelivery>();
     Type::Register<CCDeliveryTaskGroup>();
+    Type::Register<CCDeliveryTaskGroup>();
+    Type::Register<CCDeliveryTaskRow>();
     Type::Register<CCDeliveryTaskRow>();
     Type::Register<CargoTransportViewController>();
+    Type::Register<CargoTransportViewController>();
+    Type::Register<CasinoTaskRewardGenerator>();
+    Type::Register<CasinoWeightedReward>();
+    Type::Register<CasinoWeightedRewardGenerator>();
+    Type::Register<ChestRewardViewController>();
     Type::Register<ChestRewardViewController>();
     Type::Register<ChestViewController>();
+    Type::Register<ChestViewController>();
+    Type::Register<DailyBonus::EntityDaily>();
+    Type::Register<DailyBonus::EntityDailyView>();
+    Type::Register<DailyBonus::UIDailyBonus>();
+    Type::Register<DailyBonus::UiDailyRewardPrefab>();
+    Type::Register<DeliveryBoxesViewController>();
     Type::Register<DeliveryBoxesViewController>();
     Type::Register<DeliveryBubble>();
+    Type::Register<DeliveryBubble>();
+    Type::Register<DeliveryBubbleController>();
     Type::Register<DeliveryBubbleController>();
     Type::Register<DeliveryRequestCountView>();
+    Type::Register<DeliveryRequestCountView>();
+    Type::Register<DeliveryTransportViewController>();
     Type::Register<DeliveryTransportViewController>();
     Type::Register<DeliveryViewController>();
+    Type::Register<DeliveryViewController>();
     Type::Register<DriverViewController>();
+    Type::Register<DriverViewController>();
+    Type::Register<EntityCasino>();
+    Type::Register<EntityCasinoView>();
+    Type::Register<EntityDelivery>();
     Type::Register<EntityDelivery>();
     Type::Register<EntityDeskDetailPanel>();
+    Type::Register<EntityDeskDetailPanel>();
+    Type::Register<EntityDeskOrderItem>();
     Type::Register<EntityDeskOrderItem>();
     Type::Register<HelicopterViewController>();
+    Type::Register<HelicopterViewController>();
+    Type::Register<LookDown>();
     Type::Register<PresentBoxController>();
+    Type::Register<PresentBoxController>();
+    Type::Register<PriceItemView>();
     Type::Register<QuestLogicFillOrders>();
+    Type::Register<QuestLogicFillOrders>();
+    Type::Register<RouletteBarbViewController>();
+    Type::Register<RouletteVIPIndikator>();
+    Type::Register<ShipViewController>();
     Type::Register<ShipViewController>();
     Type::Register<TaskChestViewController>();
+    Type::Register<TaskChestViewController>();
+    Type::Register<TutorialActionDeliveryCall>();
     Type::Register<TutorialActionDeliveryCall>();
     Type::Register<TutorialActionInstantCompleteDelivery>();
+    Type::Register<TutorialActionInstantCompleteDelivery>();
+    Type::Register<TutorialConditionBoardCollected>();
     Type::Register<TutorialConditionBoardCollected>();
     Type::Register<TutorialConditionCargoArrived>();
+    Type::Register<TutorialConditionCargoArrived>();
     Type::Register<TutorialConditionVehicleStop>();
+    Type::Register<TutorialConditionVehicleStop>();
+    Type::Register<TutorialPresetRouletteReward>();
+    Type::Register<UIDoubleDelivery>();
     Type::Register<UIDoubleDelivery>();
     Type::Register<UIEntityDeskOrder>();
+    Type::Register<UIEntityDeskOrder>();
+    Type::Register<UIOrderDetailPanel>();
     Type::Register<UIOrderDetailPanel>();
     Type::Register<UIOrderHelicopterSlider>();
+    Type::Register<UIOrderHelicopterSlider>();
+    Type::Register<UIOrderItem>();
     Type::Register<UIOrderItem>();
     Type::Register<UIOrdersInterface>();
+    Type::Register<UIOrdersInterface>();
     Type::Register<UIQuestProgressBar>();
+    Type::Register<UIQuestProgressBar>();
+    Type::Register<UIRoulette>();
+    Type::Register<UIRouletteSector>();
+    Type::Register<UIRowOrderItem>();
     Type::Register<UIRowOrderItem>();
     Type::Register<UIRowOrderView>();
+    Type::Register<UIRowOrderView>();
     Type::Register<UIRowOrders>();
+    Type::Register<UIRowOrders>();
+    Type::Register<UISpeedUpMultiDelivery>();
     Type::Register<UISpeedUpMultiDelivery>();
     RegisterRetiredTransportStages();
 }

@@ -12,12 +12,12 @@
 namespace Tolvar::SDK {
 
 template<class T>
-struct WeightedItem {
+struct WeightedValue {
     T value{};
     float weight = 1;
 
-    static void Describe(TypeBuilder<WeightedItem>& type) {
-        type.Field("value", &WeightedItem::value).Field("weight", &WeightedItem::weight);
+    static void Describe(TypeBuilder<WeightedValue>& type) {
+        type.Field("value", &WeightedValue::value).Field("weight", &WeightedValue::weight);
     }
 };
 
@@ -25,7 +25,7 @@ struct WeightedItem {
 template<class T>
 class WeightedList {
 public:
-    using value_type = WeightedItem<T>;
+    using value_type = WeightedValue<T>;
 
     WeightedList() = default;
     WeightedList(std::initializer_list<value_type> initial) : items(initial) {}
