@@ -21,6 +21,7 @@
 #include "entities/production/EntityFarm.h"
 #include "entities/production/EntityFarmViewPrefab.h"
 #include "entities/production/EntityProducer.h"
+#include "entities/production/ItemTableController.h"
 #include "entities/production/ProducerViewController.h"
 #include "entities/registry/EntitiesTransfer.h"
 #include "entities/registry/EntityNodes.h"
@@ -83,6 +84,8 @@ void RegisterEntityTypes() {
     Type::Register<EntityView>();
     Type::Register<EntityZoneHider>();
     Type::Register<FactoryViewController>();
+    Type::Register<ItemTableAnimated>();
+    Type::Register<ItemTableController>();
     Type::Register<MapObject>();
     Type::Register<NodeCheckerCategory>();
     Type::Register<NodeCheckerFree>();
@@ -95,6 +98,7 @@ void RegisterEntityTypes() {
     Type::Register<RepairableViewController>();
     Type::Register<RepairableViewModeController>();
     Type::Register<SetIconAsSprite>();
+    Type::Register<TableItem>();
     Type::Register<TentPrefabController>();
     Type::Register<TentSpawner>();
     Type::Register<TentTapeViewController>();

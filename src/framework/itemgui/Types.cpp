@@ -17,6 +17,7 @@
 #include "itemgui/lootboxes/UILootboxRewardExt.h"
 #include "itemgui/production/RecipeDetails.h"
 #include "itemgui/production/UIFactory.h"
+#include "itemgui/production/UIFeedAnimalInterface.h"
 #include "itemgui/production/UIProduceInterface.h"
 #include "itemgui/production/UIProgressInterface.h"
 #include "itemgui/rewards/DoubleButton.h"
@@ -95,6 +96,7 @@ void RegisterItemGuiTypes() {
     Type::Register<UIDoubleReward>();
     Type::Register<UIDoubleRewardPresent>();
     Type::Register<UIFactory>();
+    Type::Register<UIFeedAnimalInterface>();
     Type::Register<UIItemHint>();
     Type::Register<UILootbox>();
     Type::Register<UILootboxBuyButton>();

@@ -3,6 +3,10 @@
 #include "engine/frame/Hooks.h"
 #include "engine/types/Type.h"
 #include "entities/Types.h"
+#include "units/animals/AnimalBubble.h"
+#include "units/animals/AnimalViews.h"
+#include "units/animals/EntityAnimal.h"
+#include "units/animals/EntityYard.h"
 #include "units/appearance/FigureImage.h"
 #include "units/appearance/MobPrefabPool.h"
 #include "units/appearance/UnitAppearance2D.h"
@@ -19,9 +23,14 @@ namespace Tolvar::SDK {
 
 void RegisterUnitTypes() {
     RegisterEntityTypes();
+    Type::Register<AnimalBubble>();
+    Type::Register<AnimalBubbleCreator>();
+    Type::Register<AnimalViewController>();
     Type::Register<Approach>();
     Type::Register<CharacterPrefabs>();
     Type::Register<CustomMobUI>();
+    Type::Register<EntityAnimal>();
+    Type::Register<EntityYard>();
     Type::Register<FigureImage>();
     Type::Register<MobPrefabPool>();
     Type::Register<TimelineVehicleViewController>();
@@ -44,7 +53,10 @@ void RegisterUnitTypes() {
     Type::Register<VehiclePath>();
     Type::Register<VehicleSounds>();
     Type::Register<VehicleViewController>();
+    Type::Register<YardViewController>();
 
+    Hooks::BeforeFirstScene(EntityAnimal::SubscribeEvents);
+    Hooks::Reset(AnimalBubbleCreator::Reset);
     Hooks::Reset(MobPrefabPool::ResetPrefabPool);
 }
 

@@ -15,7 +15,8 @@ namespace Tolvar::SDK {
 /// A player with the items of TestItems, and a canvas for item widgets.
 class TestItemGui : public TestEntities {
 public:
-    explicit TestItemGui(const std::string& records = Records) : TestEntities(records, &RegisterAbove) {
+    explicit TestItemGui(const std::string& records = Records, void (*registerTypes)() = RegisterItemGuiTypes)
+        : TestEntities(records, registerTypes) {
         SceneObject::Create("pricing").Add<GamePricing>();
         SceneObject& view = SceneObject::Create("view");
         view.SetTag("MainCamera");
@@ -71,9 +72,6 @@ public:
 
     SceneObject& root = SceneObject::Create("canvas");
     std::map<std::string, Object*, std::less<>> parts;
-
-private:
-    static void RegisterAbove() { RegisterItemGuiTypes(); }
 };
 
 }  // namespace Tolvar::SDK

@@ -1,13 +1,12 @@
 #include "entities/production/EntityProducer.h"
 
-#include "engine/chance/Random.h"
 #include "engine/log/Log.h"
 #include "entities/map/ComponentMapObject.h"
 #include "entities/production/ComponentJobQueue.h"
+#include "entities/production/ExtraDrop.h"
 #include "entities/repair/ComponentRepairable.h"
 #include "items/inventory/ItemsHelpers.h"
 #include "items/payment/Payment.h"
-#include "items/tasks/Tasks.h"
 #include "player/profile/Player.h"
 #include "world/bubbles/Bubbles.h"
 
@@ -134,22 +133,7 @@ bool EntityProducer::TryCollect(const Ref<EntityDrop>& drop, bool one) {
     return true;
 }
 
-void EntityProducer::AddExtraDrop() {
-    if (Random::Shared().Unit() > extraDropChance) return;
-    const auto add = [&](const ItemList& items) {
-        ItemsHelpers::Items(Player())->AddItems(items, ViewGameObject().Get(), ProcessMethod::NoCheck,
-                                                DisplayType::Drop);
-    };
-    if (mode == ExtraDropMode::Item) {
-        if (const Ref<ItemData>& item = Item::Get(extraDropData)) add({MakeShared<Item>(item, 1)});
-    } else if (const Ref<TaskDatabase> database = TaskDatabase::Instance()) {
-        const Ref<TaskData>& task = database->Get(extraDropData);
-        const Shared<QuestInfo> quest = task ? Tasks::Current()->AddQuest(task) : nullptr;
-        if (!quest) return;
-        add(quest->TaskItems());
-        add(quest->RewardItems());
-    }
-}
+void EntityProducer::AddExtraDrop() { ExtraDrop{mode, extraDropData, extraDropChance}.Give(*this); }
 
 // The items fly from the bubble that was tapped.
 void EntityProducer::ShowCollected(const Shared<PlayerItems::EffectStack>& stack) {

@@ -60,7 +60,10 @@ Shared<JsonArray> PlayerEntities::SerializeEntities(bool isGlobal, std::vector<E
             removed.push_back(id);
         }
     }
-    return JSONHelper::Serialize(saved);
+    const Shared<JsonArray> records = JSONHelper::Serialize(saved);
+    // A default entity writes no record while it is as the designer placed it.
+    std::erase_if(*records, [](const Value& record) { return record.IsNone(); });
+    return records;
 }
 
 Shared<JsonObject> PlayerEntities::Serialize() const {

@@ -14,6 +14,7 @@
 #include "items/inventory/PlayerItems.h"
 #include "items/payment/Payment.h"
 #include "player/profile/Player.h"
+#include "units/animals/EntityYard.h"
 #include "world/bubbles/BubbleIcon.h"
 #include "world/bubbles/Bubbles.h"
 #include "world/map/Map.h"
@@ -68,7 +69,10 @@ bool UIFeedBase::Open(const Ref<EntityBase>& entity) {
 
 bool UIFeedBase::GotEnableReceipe(const EntityBase& entity) {
     constexpr float SecondsOfToast = 2.5f;
-    const Ref<ComponentJobQueueData> jobs = entity.GetData<ComponentJobQueueData>();
+    const auto* yard = dynamic_cast<const EntityYard*>(&entity);
+    const Ref<ComponentJobQueueData> jobs = yard != nullptr && yard->UnitType()
+                                                ? yard->UnitType()->GetData<ComponentJobQueueData>()
+                                                : entity.GetData<ComponentJobQueueData>();
     if (!jobs || jobs->RecipeList.empty()) return true;
     const int level = std::ranges::min(jobs->RecipeList, {}, &ItemCraftData::Level)->Level;
     if (SDK::Player::Current()->Level() >= level) return true;

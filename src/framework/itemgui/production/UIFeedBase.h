@@ -99,6 +99,7 @@ protected:
 
     void StartQueueAdd(EntityBase& entity, const Ref<Sprite>& icon);
     bool GotStartQueue() const { return !startQueue.empty(); }
+    const std::vector<Ref<EntityBase>>& StartQueue() const { return startQueue; }
     void StartQueueJobStart(int recipeId);
     void StartQueueClear();
     /// Adds the job without consuming ingredients.

@@ -21,6 +21,7 @@
 #include "gui/fonts/FontColorSettings.h"
 #include "gui/sliders/Slider.h"
 #include "gui/toasts/SoaringText.h"
+#include "itemgui/production/UIFeedAnimalInterface.h"
 #include "items/inventory/PlayerItems.h"
 #include "items/payment/Payment.h"
 #include "presentation/modes/ModeSwitcher.h"
@@ -179,6 +180,9 @@ void UIProgressInterface::OnClose() {
     massSpeedupPanel->SetActive(false);
     SetTimeTextColor(FontColorSettings::StandartColor());
     Forget();
+    // A drag is not interrupted when the displayed job happens to end during it.
+    const auto feeding = GUIManager::GetWindow<UIFeedAnimalInterface>();
+    if (feeding && feeding->IsOpened() && !feeding->IsDragging()) feeding->Close();
 }
 
 void UIProgressInterface::Forget() {

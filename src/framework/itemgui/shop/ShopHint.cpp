@@ -6,6 +6,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Rect.h"
+#include "engine/canvas/widgets/Button.h"
 #include "engine/input/Input.h"
 #include "engine/input/Screen.h"
 #include "engine/time/Time.h"
@@ -13,10 +14,14 @@
 #include "entities/population/ComponentPopulations.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "entities/production/EntityProducer.h"
+#include "entities/shop/ComponentShop.h"
 #include "gui/lists/GUIList.h"
 #include "gui/lists/IconPrefab.h"
 #include "gui/windows/GUIManager.h"
+#include "itemgui/shop/ShopWindow.h"
 #include "presentation/modes/ModeSwitcher.h"
+#include "units/animals/EntityAnimal.h"
+#include "units/animals/EntityYard.h"
 
 namespace Tolvar::SDK {
 
@@ -26,6 +31,9 @@ void ShopHint::Describe(TypeBuilder<ShopHint>& type) {
         .Field("descriptionItems", &ShopHint::descriptionItems)
         .Field("hintName", &ShopHint::hintName)
         .Field("produceText", &ShopHint::produceText)
+        .Field("showRelated", &ShopHint::showRelated)
+        .Field("animalLink", &ShopHint::animalLink)
+        .Field("yardLink", &ShopHint::yardLink)
         .Field("iconContainer", &ShopHint::iconContainer)
         .Field("icon", &ShopHint::icon)
         .Field("hintDescription", &ShopHint::hintDescription)
@@ -35,6 +43,10 @@ void ShopHint::Describe(TypeBuilder<ShopHint>& type) {
         .Field("hintTransform", &ShopHint::hintTransform)
         .Field("cursorOffset", &ShopHint::cursorOffset)
         .Field("pivotBounds", &ShopHint::pivotBounds);
+}
+
+void ShopHint::OnCreate() {
+    if (showRelated) showRelated->OnClick.Add(this, [this] { HideAndShow(related); });
 }
 
 void ShopHint::Init(const Ref<EntityData>& kind, const SceneObject& row) {
@@ -51,9 +63,10 @@ void ShopHint::Init(const Ref<EntityData>& kind, const SceneObject& row) {
 
     descriptionItems->Clear();
     const auto jobs = kind->GetData<ComponentJobQueueData>();
-    const bool makesAnything = !population && jobs && !jobs->RecipeList.empty();
+    const bool isLinked = ShowRelated(*kind);
+    const bool makesAnything = !isLinked && !population && jobs && !jobs->RecipeList.empty();
     produceText->SetActive(makesAnything);
-    descriptionItems->GetObject().SetActive(makesAnything);
+    descriptionItems->GetObject().SetActive(makesAnything || isLinked);
     if (makesAnything) {
         for (const Shared<ItemCraftData>& recipe : jobs->RecipeList) {
             descriptionItems->GetItem<IconPrefab>()->Init(
@@ -79,6 +92,31 @@ void ShopHint::ShowPopulation(const EntityData& kind, const Ref<ComponentPopulat
     }
     if (populationDeltaCount)
         populationDeltaCount->SetText(Language::Fill(populationDeltaPattern, std::array{std::to_string(amount)}));
+}
+
+bool ShopHint::ShowRelated(const EntityData& kind) {
+    const auto* yard = dynamic_cast<const EntityYard*>(kind.SerializedBahaviour().Get());
+    const Ref<ComponentShopData> shop = kind.GetData<ComponentShopData>();
+    related = yard != nullptr ? yard->UnitType() : nullptr;
+    if (kind.GetBehaviour().Is(Type::Of<EntityAnimal>()) && shop && !shop->ShopPacks().empty()) {
+        related = shop->ShopPacks().front().Parent;
+    }
+    if (showRelated) showRelated->GetObject().SetActive(static_cast<bool>(related));
+    if (!related) return false;
+
+    descriptionItems->GetItem<IconPrefab>()->Init(related->IconGUI(),
+                                                  ExLocalization::CapitalLocalize(related->Title()));
+    if (hintDescription) {
+        hintDescription->GetObject().SetActive(true);
+        hintDescription->SetText(yard != nullptr ? animalLink.Get({std::to_string(yard->MaxUnits())})
+                                                 : yardLink.Text());
+    }
+    return true;
+}
+
+void ShopHint::HideAndShow(Ref<EntityData> kind) {
+    Hide();
+    if (const auto shop = GUIManager::GetWindow<ShopWindow>(); shop && kind) shop->changeCategory(kind);
 }
 
 void ShopHint::SetPosition(const SceneObject& row) const {

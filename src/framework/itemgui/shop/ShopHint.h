@@ -1,9 +1,11 @@
 #pragma once
 
 #include "core/Core.h"
+#include "core/localisation/StringLocale.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
+class Button;
 class Image;
 class Label;
 class Rect;
@@ -17,6 +19,7 @@ class GUIList;
 class ModeSwitcher;
 
 /// A pop-up next to a shop row that lists what the building produces, or what it adds to the population.
+/// For an animal it names the yard, and for a yard the animal.
 class ShopHint final : public Component {
 public:
     static void Describe(TypeBuilder<ShopHint>& type);
@@ -24,16 +27,23 @@ public:
     /// Shows the hint for `kind` next to `row`, or hides it if it already shows `kind`.
     void Init(const Ref<EntityData>& kind, const SceneObject& row);
     void Hide();
+    /// Hides the hint and switches the shop to the tab that lists `kind`.
+    void HideAndShow(Ref<EntityData> kind);
 
+    void OnCreate() override;
     void OnUpdate() override;
 
 private:
     void ShowPopulation(const EntityData& kind, const Ref<ComponentPopulationsData>& data) const;
+    /// Returns false unless `kind` is a yard or an animal that is for sale.
+    bool ShowRelated(const EntityData& kind);
     void SetPosition(const SceneObject& row) const;
 
     Ref<GUIList> descriptionItems;
     Ref<Label> hintName;
     Ref<SceneObject> produceText;
+    Ref<Button> showRelated;  // Optional. It leads from an animal to its yard, and back.
+    StringLocale animalLink, yardLink;
     // The parts that describe the population are optional.
     Ref<SceneObject> iconContainer;
     Ref<Image> icon;
@@ -44,7 +54,7 @@ private:
     float cursorOffset = 8;
     Vec2 pivotBounds{0, 1};
 
-    Ref<EntityData> currentShown;
+    Ref<EntityData> currentShown, related;
     double openTime = 0;
 };
 

@@ -3,6 +3,7 @@
 #include "entities/production/ComponentJobQueue.h"
 #include "entities/production/EntityProducer.h"
 #include "gui/lists/GUIList.h"
+#include "itemgui/production/UIFeedBase.h"
 #include "itemgui/TestItemGui.h"
 #include "itemgui/widgets/DragItemPrefab.h"
 
@@ -11,7 +12,8 @@ namespace Tolvar::SDK {
 /// A town with fields and a bakery, and the parts of a production panel.
 class TestPanel : public TestItemGui {
 public:
-    TestPanel() : TestItemGui(Producers) {
+    explicit TestPanel(const std::string& records = Producers, void (*registerTypes)() = RegisterItemGuiTypes)
+        : TestItemGui(records, registerTypes) {
         Part<Image>("#icon");
         parts["#card"] = &Add<DragItemPrefab>(R"({"Image": "#icon"})");
         Fill(Part<GUIList>("#list"), R"({"prefab": "#card"})");
@@ -27,6 +29,21 @@ public:
     static ComponentJobQueueData& JobsOf(const EntityBase& entity) { return *entity.GetData<ComponentJobQueueData>(); }
     static double Count(std::string_view item) { return Items().ItemCount(Record(item)->ID()); }
     static const Ref<ItemData>& Record(std::string_view item) { return TestItems::Record(item); }
+
+    /// Passes the pointer over `entity` during a drag. Returns whether the panel applied the drag to it.
+    static bool PassOver(UIFeedBase& panel, const EntityBase& entity, int recipeId) {
+        struct Access : UIFeedBase {
+            using UIFeedBase::DragHandle;
+        };
+        return (panel.*&Access::DragHandle)(*entity.ViewGameObject(), recipeId);
+    }
+
+    /// Drags a card over the entities and lets it go.
+    static void SweepOver(UIFeedBase& panel, int recipeId, const std::vector<const EntityBase*>& entities) {
+        DragItemPrefab::OnDragStart.Raise(recipeId);
+        for (const EntityBase* entity : entities) PassOver(panel, *entity, recipeId);
+        DragItemPrefab::OnDragEnd.Raise(recipeId, false);
+    }
 
     /// Formats the panel's cards as "bread, axe". A basket is shown as "-".
     std::string Cards() const {
