@@ -1,0 +1,39 @@
+#include "land/locking/MapLockingNavigation.h"
+
+#include "engine/types/TypeBuilder.h"
+#include "land/locking/MapLocking.h"
+#include "world/map/Map.h"
+#include "world/navigation/MapNavigation.h"
+
+namespace Tolvar::SDK {
+
+void MapLockingNavigation::Describe(TypeBuilder<MapLockingNavigation>& type) {
+    type.Name("Tolvar.SDK.World.Locking.MapLockingNavigation")
+        .Base<NavMeshCollector>()
+        .Field("navigationTag", &MapLockingNavigation::navigationTag);
+}
+
+void MapLockingNavigation::OnStart() {
+    MapLocking::OnFlagsSubscribe(Bind<&MapLockingNavigation::OnAvailable>(this));
+    Start(RequestFirstRebuild());
+}
+
+// The navigation listens to a collector from the first rebuild that includes it.
+Routine<> MapLockingNavigation::RequestFirstRebuild() {
+    while (MapNavigation::IsRecalculating()) co_await Frame();
+    MapNavigation::Recalculate();
+}
+
+// The navigation gathers the reports of one frame, and rebuilds again if one arrives during a rebuild.
+void MapLockingNavigation::OnAvailable(const NodeFlagsChange& change) {
+    if (HasAll(change.changed, NodeFlags::Available)) CallModified();
+}
+
+void MapLockingNavigation::Collect(const NavSurface&, std::vector<NavBox>& sources) {
+    if (!Map::IsInitialized() || !MapLocking::Instance()) return;
+    for (MapLocking::INode& node : MapLocking::Instance()->GetAllNodes()) {
+        if (!node.IsAvailable()) sources.push_back({node.MapNode->WorldPosition(), {1, 0, 1}, navigationTag});
+    }
+}
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/navigation/Navigation.h"
+#include "land/locking/NodeFlags.h"
+#include "world/navigation/NavMeshCollector.h"
+
+namespace Tolvar::SDK {
+
+/// Keeps walking characters off the cells that the lock grid hasn't made available. The scene's `MapNavigation` must
+/// allow rebuilds.
+class MapLockingNavigation final : public NavMeshCollector {
+public:
+    static void Describe(TypeBuilder<MapLockingNavigation>& type);
+
+    void Collect(const NavSurface& surface, std::vector<NavBox>& sources) override;
+
+    void OnStart() override;
+
+private:
+    Routine<> RequestFirstRebuild();
+    void OnAvailable(const NodeFlagsChange& change);
+
+    int navigationTag = NavBox::NotWalkable;  // the navigation area of closed cells
+};
+
+}  // namespace Tolvar::SDK
