@@ -8,6 +8,7 @@
 #include "samples/LongList.h"
 #include "samples/Movable.h"
 #include "samples/Plot.h"
+#include "samples/PromotionHost.h"
 #include "samples/PuffButton.h"
 
 namespace Samples {
@@ -21,6 +22,7 @@ void RegisterSampleTypes() {
     Engine::Type::Register<LongListRow>();
     Engine::Type::Register<Movable>();
     Engine::Type::Register<Plot>();
+    Engine::Type::Register<PromotionHost>();
     Engine::Type::Register<PuffButton>();
 }
 

@@ -72,6 +72,8 @@ public:
     /// Downloads a picture without waiting for other requests. Returns none if that fails.
     static Routine<Owned<Texture>> GetTextureFromUrl(std::string url);
 
+    /// Returns a request with a time limit that trusts the game server's certificate for that host.
+    static HttpRequest MakeRequest(std::string url, HttpRequest::Method method, HttpRequest::Pairs form = {});
     static std::string Sign(const NetworkPassport& passport, std::string_view value, RequestType mode);
 
 private:
@@ -85,7 +87,6 @@ private:
         Shared<ValueMap> data = {};
     };
 
-    static HttpRequest MakeRequest(std::string url, HttpRequest::Method method, HttpRequest::Pairs form = {});
     static Routine<Answer> SendForm(HttpRequest request);
     static Routine<Shared<ValueMap>> SendRawForm(HttpRequest request);
     static Answer ProcessAnswer(const HttpResponse& response);

@@ -120,4 +120,12 @@ TEST(Notifications, TheDesktopShowsThemWhenDueAndClosesThemOnReturn) {
     EXPECT_EQ(journal, "ab12");
 }
 
+TEST(Notifications, WithoutASessionBusNothingHappens) {
+    TestServices game;
+    setenv("DBUS_SESSION_BUS_ADDRESS", ("unix:path=" + std::string(game.content / "no-bus")).c_str(), 1);
+    NotificationBus bus;
+    EXPECT_FALSE(bus.Notify("title", "text"));
+    bus.Close(1);
+}
+
 }  // namespace Tolvar::SDK
