@@ -18,6 +18,22 @@
 #include "characters/events/MapEventNodes.h"
 #include "characters/events/MapEventStages.h"
 #include "characters/events/QuestLogicEvent.h"
+#include "characters/people/CitizenSpawner.h"
+#include "characters/people/CustomerBubbleCreator.h"
+#include "characters/people/EntityCitizen.h"
+#include "characters/people/NPCStages.h"
+#include "characters/people/TaskObjectives.h"
+#include "characters/people/UIMobsInterface.h"
+#include "characters/people/UnitStages.h"
+#include "characters/pets/EntityCompanion.h"
+#include "characters/pets/MetricIndicator.h"
+#include "characters/pets/MetricsState.h"
+#include "characters/pets/MetricsViewController.h"
+#include "characters/pets/RewardStates.h"
+#include "characters/pets/RewardViewControllers.h"
+#include "characters/pets/UICompanionMetrics.h"
+#include "characters/pets/UICompanionRewards.h"
+#include "characters/pets/UICompanionRouter.h"
 #include "engine/frame/Hooks.h"
 #include "progression/Types.h"
 
@@ -100,6 +116,47 @@ void RegisterCharactersTypes() {
     RegisterAvatarTypes();
     RegisterMapEventTypes();
     RegisterDialogueTypes();
+void RegisterCharactersTypes() {
+    RegisterProgressionTypes();
+
+    // People
+    Type::Register<CitizenSpawner>();
+    Type::Register<EntityCitizen>();
+    Type::Register<EntityNPC>();
+    Type::Register<QuestFeedMobsQueue>();
+    Type::Register<QuestLogicAchievementCollect>();
+    Type::Register<QuestLogicCompleteTasks>();
+    Type::Register<QuestLogicDoAchievement>();
+    Type::Register<TutorialActionGiveQuest>();
+    Type::Register<TutorialActionMove>();
+    Type::Register<TutorialActionMovePath>();
+    Type::Register<TutorialActionNPCResetQuest>();
+    Type::Register<TutorialActionNPCStopMove>();
+    Type::Register<TutorialActionReverseUnit>();
+    Type::Register<TutorialActionUnitNavigation>();
+    Type::Register<TutorialActionUnitSpeed>();
+    Type::Register<TutorialConditionCitizenQuestDone>();
+    Type::Register<TutorialConditionQuestDone>();
+    Type::Register<UIMobsInterface>();
+    Hooks::BeforeFirstScene(EntityCitizen::SubscribeEvents);
+    Hooks::AfterFirstScene(CustomerBubbleCreator::Init);
+    Hooks::Reset(EntityCitizen::Reset);
+
+    // Pets
+    Type::Register<DailyRewardState>();
+    Type::Register<DailyRewardViewController>();
+    Type::Register<EntityCompanion>();
+    Type::Register<MetricIndicator>();
+    Type::Register<MetricSettings>();
+    Type::Register<MetricsState>();
+    Type::Register<MetricsViewController>();
+    Type::Register<RewardState>();
+    Type::Register<RewardViewController>();
+    Type::Register<SelectableItemPrefab>();
+    Type::Register<UICompanionDailyRewards>();
+    Type::Register<UICompanionMetrics>();
+    Type::Register<UICompanionRewards>();
+    Type::Register<UICompanionRouter>();
 }
 
 }  // namespace Tolvar::SDK

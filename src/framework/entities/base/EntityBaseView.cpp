@@ -66,6 +66,7 @@ void EntityBase::ViewObjectDestroy() {
     const Ref<EntityView> removed = view;
     Guard(&removed->GetObject(), [&] { NoteViewHidden(*removed); });
     ViewObjectDestructor();
+    if (removed && !removed->GetObject().IsMarkedForDestruction()) removed->entity = nullptr;  // It went to a pool.
     view = nullptr;
     gameObjectChanged.Raise();
 }

@@ -30,10 +30,13 @@ void MapObject::OnCreate() {
 }
 
 void MapObject::Init(ComponentMapObjectData& shown) {
-    data = &shown;
-    if (isInitialized) {
-        ResetScale();
-    } else {
+    const Ref<ComponentMapObjectData> previous = std::exchange(data, &shown);
+    if (isInitialized) ResetScale();
+    if (previous != data) {
+        // A pooled view is handed from one entity to the next.
+        if (previous && previous->Entity()) {
+            previous->Entity()->OnThisEntityDestroy.Remove<&MapObject::NoteEntityDestroyed>(this);
+        }
         isInitialized = true;
         view = data->Entity()->ViewObject();
         data->Entity()->OnThisEntityDestroy.Add<&MapObject::NoteEntityDestroyed>(this);
