@@ -25,7 +25,7 @@ void MetricIndicator::Init(MetricSettings& need, const Ref<Sprite>& sprite, Acti
     metric = &need;
     selectAction = std::move(onSelect);
     icon->SetSprite(sprite);
-    slider->SetInstant(need.Current(), need.Max());
+    slider->SetInstant(std::min(need.Current(), need.Max()), need.Max());
     ShowFill();
     subscriptions.Add<&MetricIndicator::OnMetricChanged>(MetricSettings::OnChanged, this);
     subscriptions.Add<&MetricIndicator::OnMetricChanged>(MetricSettings::OnFilled, this);
