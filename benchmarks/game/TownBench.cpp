@@ -96,6 +96,18 @@ void FrameOfLargeTownBeforeDrawing(benchmark::State& state) {
 }
 BENCHMARK(FrameOfLargeTownBeforeDrawing)->Unit(benchmark::kMillisecond)->Iterations(3000);
 
+// The difference between the two arguments is what thirty citizens add to a frame.
+void FrameWithCitizens(benchmark::State& state) {
+    RunningTown town;
+    town.StepUntilPlayable();
+    for (int i = 0; i < state.range(0); ++i) {
+        EntityBase::Create(EntityDatabase::Instance()->Get("anna"), {static_cast<float>(i) * 0.4f, 0, -0.5f});
+    }
+    for (int frame = 0; frame < 60; ++frame) town.Step();
+    for (auto _ : state) town.Step();
+}
+BENCHMARK(FrameWithCitizens)->Arg(0)->Arg(30)->Unit(benchmark::kMillisecond)->Iterations(3000);
+
 // With the argument 0 this is what the frame pays. With 1 it also waits until the save is on the disk.
 void SaveLargeTown(benchmark::State& state) {
     RunningTown town;

@@ -131,8 +131,8 @@ void QuestFeedMobsQueue::CallVisitor() const {
     auto* const citizen = dynamic_cast<EntityCitizen*>(visitor.Get());
     if (citizen == nullptr) return;
     citizen->ViewObjectCreate();
-    citizen->GiveQuest(nullptr);
-    if (citizen->Quest()) citizen->StateChange(EntityState::QUEST);  // Its bubble shows only in this state.
+    citizen->StateChange(EntityState::QUEST);  // Its bubble shows only in this state, which also makes it take a quest.
+    if (!citizen->Quest()) citizen->GiveQuest(nullptr);
 }
 
 void QuestFeedMobsQueue::NoteServed() {

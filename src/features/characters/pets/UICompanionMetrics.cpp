@@ -116,8 +116,10 @@ void UICompanionMetrics::SetUIInfo(FeedUIResult& info) {
         return;
     }
     for (const MetricSettings::ItemSettings& counter : need->Items()) {
-        info.Receipes.push_back(MakeShared<ItemCraftData>(counter.itemType));
-        if (counter.IsFull() || need->IsFull()) info.GetSettings(counter.ID()).IsActive = false;
+        info.Receipes.push_back(MakeShared<ItemCraftData>(Item(counter.itemType, 1)));
+        FeedUIResult::CustomSettings& card = info.GetSettings(counter.ID());
+        card.ShowRecipeItemCount = true;
+        if (counter.IsFull() || need->IsFull()) card.IsActive = false;
     }
 }
 
