@@ -41,6 +41,48 @@ namespace Tolvar::SDK {
 
 namespace {
 
+void RegisterPeopleTypes() {
+    Type::Register<CitizenSpawner>();
+    Type::Register<EntityCitizen>();
+    Type::Register<EntityNPC>();
+    Type::Register<QuestFeedMobsQueue>();
+    Type::Register<QuestLogicAchievementCollect>();
+    Type::Register<QuestLogicCompleteTasks>();
+    Type::Register<QuestLogicDoAchievement>();
+    Type::Register<TutorialActionGiveQuest>();
+    Type::Register<TutorialActionMove>();
+    Type::Register<TutorialActionMovePath>();
+    Type::Register<TutorialActionNPCResetQuest>();
+    Type::Register<TutorialActionNPCStopMove>();
+    Type::Register<TutorialActionReverseUnit>();
+    Type::Register<TutorialActionUnitNavigation>();
+    Type::Register<TutorialActionUnitSpeed>();
+    Type::Register<TutorialConditionCitizenQuestDone>();
+    Type::Register<TutorialConditionQuestDone>();
+    Type::Register<UIMobsInterface>();
+
+    Hooks::BeforeFirstScene(EntityCitizen::SubscribeEvents);
+    Hooks::AfterFirstScene(CustomerBubbleCreator::Init);
+    Hooks::Reset(EntityCitizen::Reset);
+}
+
+void RegisterPetTypes() {
+    Type::Register<DailyRewardState>();
+    Type::Register<DailyRewardViewController>();
+    Type::Register<EntityCompanion>();
+    Type::Register<MetricIndicator>();
+    Type::Register<MetricSettings>();
+    Type::Register<MetricsState>();
+    Type::Register<MetricsViewController>();
+    Type::Register<RewardState>();
+    Type::Register<RewardViewController>();
+    Type::Register<SelectableItemPrefab>();
+    Type::Register<UICompanionDailyRewards>();
+    Type::Register<UICompanionMetrics>();
+    Type::Register<UICompanionRewards>();
+    Type::Register<UICompanionRouter>();
+}
+
 void RegisterAvatarTypes() {
     Type::Register<AvatarIsControlled>();
     Type::Register<BubbleCancelInteract>();
@@ -113,50 +155,11 @@ void RegisterDialogueTypes() {
 
 void RegisterCharactersTypes() {
     RegisterProgressionTypes();
+    RegisterPeopleTypes();
+    RegisterPetTypes();
     RegisterAvatarTypes();
     RegisterMapEventTypes();
     RegisterDialogueTypes();
-void RegisterCharactersTypes() {
-    RegisterProgressionTypes();
-
-    // People
-    Type::Register<CitizenSpawner>();
-    Type::Register<EntityCitizen>();
-    Type::Register<EntityNPC>();
-    Type::Register<QuestFeedMobsQueue>();
-    Type::Register<QuestLogicAchievementCollect>();
-    Type::Register<QuestLogicCompleteTasks>();
-    Type::Register<QuestLogicDoAchievement>();
-    Type::Register<TutorialActionGiveQuest>();
-    Type::Register<TutorialActionMove>();
-    Type::Register<TutorialActionMovePath>();
-    Type::Register<TutorialActionNPCResetQuest>();
-    Type::Register<TutorialActionNPCStopMove>();
-    Type::Register<TutorialActionReverseUnit>();
-    Type::Register<TutorialActionUnitNavigation>();
-    Type::Register<TutorialActionUnitSpeed>();
-    Type::Register<TutorialConditionCitizenQuestDone>();
-    Type::Register<TutorialConditionQuestDone>();
-    Type::Register<UIMobsInterface>();
-    Hooks::BeforeFirstScene(EntityCitizen::SubscribeEvents);
-    Hooks::AfterFirstScene(CustomerBubbleCreator::Init);
-    Hooks::Reset(EntityCitizen::Reset);
-
-    // Pets
-    Type::Register<DailyRewardState>();
-    Type::Register<DailyRewardViewController>();
-    Type::Register<EntityCompanion>();
-    Type::Register<MetricIndicator>();
-    Type::Register<MetricSettings>();
-    Type::Register<MetricsState>();
-    Type::Register<MetricsViewController>();
-    Type::Register<RewardState>();
-    Type::Register<RewardViewController>();
-    Type::Register<SelectableItemPrefab>();
-    Type::Register<UICompanionDailyRewards>();
-    Type::Register<UICompanionMetrics>();
-    Type::Register<UICompanionRewards>();
-    Type::Register<UICompanionRouter>();
 }
 
 }  // namespace Tolvar::SDK

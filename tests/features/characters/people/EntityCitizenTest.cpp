@@ -76,7 +76,9 @@ TEST(CitizenSpawner, BringsEachUnlockedKindOnceAfterALoadOrALevelUp) {
         {"Entity": "entities#ann", "IsTemporary": true},
         {"Entity": "entities#npc", "Level": 2},
         {"Entity": "entities#bob", "IsTemporary": true, "PlayerGot": ["entities#house"]}]})");
-    const auto count = [&](const char* name) { return town.Registry().GetEntities(*town.TestEntities::Record(name)).size(); };
+    const auto count = [&](const char* name) {
+        return town.Registry().GetEntities(*town.TestEntities::Record(name)).size();
+    };
     const auto census = [&] {
         town.RunFor(14);
         return fmt::format("{} {} {}", count("ann"), count("npc"), count("bob"));

@@ -35,7 +35,8 @@ TEST(UnitStages, MoveSendsTheFirstUnitAndHandsItBack) {
 TEST(UnitStages, MovePathIgnoresTheStopOfThePreviousWalk) {
     TestPeople town;
     auto& npc = town.Put<EntityNPC>("npc");
-    town.Write("curve.json", R"({"object": {"components": [{"type": "BezierPath", "Nodes": ["#a", "#b", "#c"]}], "children": [
+    town.Write("curve.json",
+               R"({"object": {"components": [{"type": "BezierPath", "Nodes": ["#a", "#b", "#c"]}], "children": [
         {"key": "a"}, {"key": "b", "position": [1, 0, 0]}, {"key": "c", "position": [2, 0, 0]}]}})");
     npc.GetUnit()->Move(Vec3(-9, 0, 0));
     const auto& stage = RunCharacterStage(town, "TutorialActionMovePath", R"("Path": "curve")", {&npc});
@@ -122,7 +123,8 @@ TEST(TaskObjectives, CompleteTasksCountsItsGeneratorAcrossALoad) {
 
 TEST(TaskObjectives, FeedMobsQueueCallsOneVisitorAtATime) {
     TestPeople town;
-    town.Install(town.Simple("queue", 1, "", R"("type": "QuestFeedMobsQueue", "MobQueue": ["entities#ann", "entities#bob"])"));
+    town.Install(
+        town.Simple("queue", 1, "", R"("type": "QuestFeedMobsQueue", "MobQueue": ["entities#ann", "entities#bob"])"));
     const auto visitor = [&] {
         town.Step(3);
         EXPECT_LE(town.Registry().FindAll<EntityCitizen>().size(), 1u);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "characters/Types.h"
 #include "characters/people/EntityCitizen.h"
+#include "characters/Types.h"
 #include "engine/drawing/Camera.h"
 #include "items/payment/GamePricing.h"
 #include "items/tasks/TaskDatabase.h"
@@ -16,7 +16,8 @@ namespace Tolvar::SDK {
 class TestPeople : public TestQuests {
 public:
     /// `moreRecords` holds further entity records, each preceded by a comma.
-    explicit TestPeople(const std::string& moreRecords = "") : TestQuests(R"({
+    explicit TestPeople(const std::string& moreRecords = "")
+        : TestQuests(R"({
         "homes/": {"settings": {"category": "homes"},
             "house": {"id": 1, "view": "views/house", "components": {"MAP": {"size": [2, 1, 2]}}}},
         "npc": {"id": 2, "view": "views/tree", "behaviour": {"type": "EntityNPC"}},
@@ -26,7 +27,8 @@ public:
             "behaviour": {"type": "EntityCitizen", "possibleCategories": ["homes"]}},
         "idler": {"id": 5,
             "behaviour": {"type": "EntityCitizen", "generators": [], "possibleCategories": ["homes"]}})" +
-                                                                          moreRecords + "}", RegisterCharactersTypes) {
+                         moreRecords + "}",
+                     RegisterCharactersTypes) {
         SceneObject& eye = SceneObject::Create("camera");
         eye.SetTag("MainCamera");
         eye.Add<Camera>();
@@ -43,7 +45,8 @@ public:
                     {"ID": 0, "Rewards": ["items#coin 5", "items#gem 2"]},
                     {"ID": 1, "Rewards": ["items#candy 1"]}]}}}})");
         Write("views/walker.json", R"({"object": {"name": "walker", "components": [{"type": "Unit", "Speed": 4}]}})");
-        for (const char* name : {"ann", "bob", "idler"}) Fill(*TestEntities::Record(name), R"({"view": "views/walker"})");
+        for (const char* name : {"ann", "bob", "idler"})
+            Fill(*TestEntities::Record(name), R"({"view": "views/walker"})");
         SetTime(Noon);
         Step();
     }
@@ -60,12 +63,14 @@ public:
 
     /// Creates the interface with these windows and links to entity classes. Lists can use the template "card".
     void SpawnWindows(const std::string& windows, const std::string& behaviourLinks) {
-        Write("card.json", R"({"object": {"components": [{"type": "Rect"}, {"type": "DragItemPrefab", "Image": "#icon"}],
+        Write("card.json",
+              R"({"object": {"components": [{"type": "Rect"}, {"type": "DragItemPrefab", "Image": "#icon"}],
             "children": [{"key": "icon", "components": [{"type": "Rect"}, {"type": "Image"}]}]}})");
         Write("screen.json", R"({"object": {"components": [{"type": "Rect"}, {"type": "Canvas", "camera": "#eye"},
             {"type": "GUIManager", "canvasCamera": "#eye"}, {"type": "EntityGUIManager", "behaviourLinks": [)" +
                                  behaviourLinks + R"(]}],
-            "children": [{"key": "eye", "components": [{"type": "Camera"}]}, )" + windows + "]}}");
+            "children": [{"key": "eye", "components": [{"type": "Camera"}]}, )" +
+                                 windows + "]}}");
         Assets::Get<Template>("screen")->Spawn();
         Step(10);
     }

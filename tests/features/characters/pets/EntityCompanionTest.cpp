@@ -18,7 +18,8 @@ namespace {
 /// A dog that needs 40 points of bread or cake, of which bread gives at most 20, and three strokes.
 class Pets : public testing::Test, public TestPeople {
 protected:
-    Pets() : TestPeople(R"(,
+    Pets()
+        : TestPeople(R"(,
         "dog": {"id": 10, "behaviour": {"type": "EntityCompanion", "states": [
             {"type": "MetricsState", "metrics": [
                 {"max": 40, "items": [{"itemType": "items#bread", "max": 20}, {"itemType": "items#cake"}]},
@@ -140,9 +141,10 @@ TEST_F(Pets, ReadsOldAndDamagedRecords) {
     struct Case {
         const char *record, *state;
     };
-    for (const Case& c : {Case{R"({"rt": "5"})", "Reward"}, Case{R"({"rt": "soon"})", "Metrics"},
-                          Case{R"({"tsn": "Sleeping", "sd": {"rt": "5"}})", "Metrics"},
-                          Case{R"({"tsn": "Reward", "sd": 3})", "Reward"}, Case{R"({"tsn": "DailyReward"})", "DailyReward"}}) {
+    for (const Case& c :
+         {Case{R"({"rt": "5"})", "Reward"}, Case{R"({"rt": "soon"})", "Metrics"},
+          Case{R"({"tsn": "Sleeping", "sd": {"rt": "5"}})", "Metrics"}, Case{R"({"tsn": "Reward", "sd": 3})", "Reward"},
+          Case{R"({"tsn": "DailyReward"})", "DailyReward"}}) {
         SCOPED_TRACE(c.record);
         Put<EntityCompanion>("dog").Deserialize(Shared(Json::Read(c.record).Map()));
         EXPECT_EQ(StateName(), c.state);
