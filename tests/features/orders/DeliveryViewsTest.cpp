@@ -1,6 +1,7 @@
 #include "engine/animation/StateAnimator.h"
 #include "orders/boards/DeliveryBubble.h"
 #include "orders/boards/DeliveryStages.h"
+#include "orders/boards/DeliveryViews.h"
 #include "orders/boards/DriverViewController.h"
 #include "orders/boards/TaskChest.h"
 #include "orders/TestOrders.h"
@@ -156,6 +157,31 @@ TEST(TaskChest, FollowsItsRequestUnlessLocked) {
     town.Play(1);
     EXPECT_NE(played.find("coin 10;"), std::string::npos);
     EXPECT_EQ(LookOf(object), "closed");
+}
+
+TEST(DeliveryBoxes, AreHiddenDuringATripAndBackWithTheNextRequests) {
+    TestOrders town({.board = TestOrders::Row});
+    SceneObject& box = SpawnChest(town, "TaskChestViewController");
+    struct OneBox final : FieldContext {
+        explicit OneBox(SceneObject& object) : box(object) {}
+        Object* Find(std::string_view, const Type&) override { return box.Find<TaskChestViewController>().Get(); }
+        SceneObject& box;
+    } context(box);
+    auto& boxes = SceneObject::Create("boxes").Add<DeliveryBoxesViewController>();
+    ReadFields(boxes, *Json::Read(R"({"_boxes": ["#box"]})").Map(), context);
+    boxes.Init(town.Board(), town.Board().EntityData());
+
+    // The van parks early, so the board regenerates without ever reporting a finished timer.
+    for (int round = 0; round < 2; ++round) {
+        EXPECT_NE(LookOf(box), "hidden");
+        box.Find<TaskChestViewController>()->OnTap();
+        EXPECT_EQ(town.Slots(), "PAA");
+        town.Own("bread", 10);
+        town.HandOver({1, 2});
+        town.Play(5);
+        EXPECT_EQ(LookOf(box), "hidden");
+        town.Play(60);
+    }
 }
 
 TEST(RewardChest, RunsThroughItsStepsAfterAPermittedTap) {
