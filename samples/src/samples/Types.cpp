@@ -2,6 +2,7 @@
 
 #include "engine/types/Type.h"
 #include "game/Types.h"
+#include "samples/AvatarYard.h"
 #include "samples/DialogDesk.h"
 #include "samples/Farmyard.h"
 #include "samples/ItemShelf.h"
@@ -15,12 +16,14 @@ namespace Samples {
 
 void RegisterSampleTypes() {
     Game::RegisterGameTypes();
+    Engine::Type::Register<AvatarYard>();
     Engine::Type::Register<DialogDesk>();
     Engine::Type::Register<Farmyard>();
     Engine::Type::Register<ItemShelf>();
     Engine::Type::Register<LongList>();
     Engine::Type::Register<LongListRow>();
     Engine::Type::Register<Movable>();
+    Engine::Type::Register<PickFlowers>();
     Engine::Type::Register<Plot>();
     Engine::Type::Register<PromotionHost>();
     Engine::Type::Register<PuffButton>();
