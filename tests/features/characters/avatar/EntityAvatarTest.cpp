@@ -4,15 +4,21 @@
 #include "characters/avatar/EntityAvatarView.h"
 #include "characters/avatar/EntityAvatarViewController.h"
 #include "characters/avatar/InteractionBubbles.h"
+#include "characters/avatar/JoystickGUI.h"
 #include "characters/avatar/UIEntityAvatar.h"
+#include "characters/events/EventReference.h"
 #include "characters/TestMapEvents.h"
+#include "core/config/SceneData.h"
 #include "core/runtime/Messages.h"
+#include "engine/input/InputSource.h"
 #include "engine/navigation/NavSurface.h"
 #include "entities/map/ComponentMapObject.h"
 #include "items/payment/GamePricing.h"
 #include "items/payment/Payment.h"
+#include "player/scenes/PlayerSceneManager.h"
 #include "units/walking/Unit.h"
 #include "world/bubbles/Bubbles.h"
+#include "world/camera/GameCamera.h"
 
 namespace Tolvar::SDK {
 
@@ -261,6 +267,57 @@ TEST_F(Avatars, AGraphNoticesATeleport) {
     hero->TeleportTo({1, 0, 1});
     Step();
     EXPECT_FALSE(event.IsActive());
+}
+
+TEST_F(Avatars, ATripEndsAtTheSpawnPointAndMeetsItsObjective) {
+    Write("SceneConnectionSettings.json",
+          R"({"type": "SceneConnectionSettings", "connections": [{"from": "home", "to": "isle"}]})");
+    Write("scenes/home.json", R"({"object": {"children": [{"components": [
+        {"type": "SceneData", "key": "home"}, {"type": "SceneConnectionData", "sceneNameDefault": "isle"},
+        {"type": "Event", "guid": "door", "pages": [{"conditions": {"type": "ConditionDoorGotQuest", "Scene": "isle"}}]},
+        {"type": "EventProvider", "eventGuid": "door"}]}]}})");
+    Write("scenes/isle.json", R"({"object": {"children": [
+        {"components": [{"type": "SceneData", "key": "isle", "data": {"en": {"type": "EntitiesData", "entities": [{"id": 1, "entity": "entities#hero"}]}}}]},
+        {"position": [1, 0, 0], "components": [{"type": "SpawnPoint"}]},
+        {"position": [2, 0, 0], "components": [{"type": "SpawnPoint", "sceneFilter": ["cave"]}]},
+        {"position": [3, 0, 0], "components": [{"type": "SpawnPoint", "sceneFilter": ["home"]}]}]}})");
+    Install(Simple("trip", 1, "", R"("type": "QuestLogicEnterScene", "scene": "isle")"));
+    Get().Unload();
+    Scenes::FindFirst<SceneData>()->GetObject().DestroyNow();
+    Fill(SceneObject::Create("travel").Add<PlayerSceneManager>(),
+         R"({"scenes": [{"Name": "home"}, {"Name": "isle"}]})");
+    const auto travel = [this](const char* scene) { Finish(PlayerSceneManager::Load(scene)); };
+    travel("home");
+    EXPECT_EQ(Progress("trip"), "0/1");
+    EXPECT_TRUE(Scenes::FindFirst<EventProvider>()->GetEvent()->ActivePage());
+
+    travel("isle");
+    EXPECT_EQ(Progress("trip"), "1/1");
+    EXPECT_TRUE(Claim("trip"));
+    EntityAvatar::Instance()->TeleportTo({-4, 0, 0});
+    travel("home");
+    EXPECT_FALSE(MapEvent::FindByGUID("door")->ActivePage());
+    travel("isle");
+    EXPECT_EQ(EntityAvatar::Instance()->Position().x, 3);
+}
+
+TEST_F(Avatars, HidingTheJoystickDuringADragFreesTheCamera) {
+    SceneObject& eye = SceneObject::Create("camera");
+    eye.SetRotation(Quaternion::Euler({45, 45, 0}));
+    eye.Add<Camera>();
+    eye.Add<GameCamera>();
+    Write("swipes.json", R"({"object": {"components": [
+        {"type": "JoystickGUI", "key": "stick"}, {"type": "UIEntityAvatar", "moveBySwipe": true, "joystick": "#stick"}]}})");
+    const Ref<JoystickGUI> joystick = Assets::Get<Template>("swipes")->Spawn().Find<JoystickGUI>();
+    joystick->SetEnabled(false);
+    InputSource hand;
+    hand.Press(0, {100, 100});
+    Step();
+    joystick->SetEnabled(true);
+    GameCamera::OnScrollBegin.Raise();
+    EXPECT_EQ(GameCamera::GetRestrictions(UIEntityAvatar::Instance()), Restrictions::Move);
+    joystick->SetEnabled(false);
+    EXPECT_FALSE(GameCamera::GotRestictions(UIEntityAvatar::Instance()));
 }
 
 TEST(AvatarController, StopsWhereTheWayCrossesTheCircle) {
