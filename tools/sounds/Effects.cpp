@@ -209,6 +209,20 @@ Track Hen() {
     return track;
 }
 
+// Two yips, each a tone whose pitch rises and falls.
+Track Puppy() {
+    constexpr double Length = 0.11;
+    Track track(0.45);
+    for (const double start : {0.01, 0.21}) {
+        track.Add(start, Length, 0, [](double t) {
+            const double angle = Engine::Pi * t / Length;
+            const double phase = 2 * Engine::Pi * 480 * t + 2 * 300 * Length * (1 - std::cos(angle));
+            return (std::sin(phase) + 0.7 * std::sin(2 * phase) + 0.35 * std::sin(3 * phase)) * std::sin(angle);
+        });
+    }
+    return track;
+}
+
 // An iron door falls shut, and the fire behind it blazes up and crackles.
 Track Oven() {
     Track track(1.2);

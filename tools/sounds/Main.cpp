@@ -27,6 +27,7 @@ constexpr Piece Effects[] = {
     {"splash", Sounds::Splash, 0.62f},
     {"cow", Sounds::Cow, 0.32f},
     {"hen", Sounds::Hen, 0.41f},
+    {"puppy", Sounds::Puppy, 0.35f},
     {"oven", Sounds::Oven, 0.5f},
     {"ship-horn", Sounds::ShipHorn, 0.35f},
     {"van-starts", Sounds::VanStarts, 0.45f},

@@ -17,6 +17,7 @@ Track Harvest();
 Track Splash();
 Track Cow();
 Track Hen();
+Track Puppy();
 Track Oven();
 Track VanStarts();
 Track VanHorn();
