@@ -144,7 +144,10 @@ void EntityAreaAnimalSpawner::StartAnimals() {
     for (size_t i = 0; std::cmp_less(i, count); ++i) {
         if (i % areas.size() == 0) Random::Shared().Shuffle(areas);
         const Ref<Area>& area = areas[i % areas.size()];
-        dynamic_cast<EntityAreaAnimal&>(*EntityBase::Create(areaAnimal, area->Position())).Area = area;
+        // The middle of an area may be water.
+        const std::vector<Node*> cells = area->FreeNodes();
+        const Vec3 place = cells.empty() ? area->Position() : Random::Shared().Pick(cells)->WorldPosition();
+        dynamic_cast<EntityAreaAnimal&>(*EntityBase::Create(areaAnimal, place)).Area = area;
     }
 }
 
