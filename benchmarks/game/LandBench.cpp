@@ -9,10 +9,11 @@
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Hooks.h"
 #include "engine/types/Fields.h"
+#include "engine/types/TypeBuilder.h"
 #include "engine/values/Json.h"
-#include "land/Types.h"
 #include "land/locking/MapLocking.h"
 #include "land/overlays/FogMask.h"
+#include "land/Types.h"
 #include "player/profile/Player.h"
 #include "world/map/Map.h"
 
@@ -20,12 +21,23 @@ namespace Tolvar::SDK {
 
 namespace {
 
+/// Blocks the second column from the west.
+class WallMask final : public MapLocking::Mask {
+public:
+    static void Describe(TypeBuilder<WallMask>& type) { type.Name("WallMask").Base<Mask>(); }
+
+    NodeFlags GetObstacleMask(const Node& node) const override {
+        return node.Position.x == 1 ? NodeFlags::All : NodeFlags::None;
+    }
+};
+
 /// A map of 64 x 64 cells with a lock grid, a cross-fading overlay and its fog mask. A wall keeps the first reveal in
 /// the westernmost column.
 class FoggedMap {
 public:
     FoggedMap() {
         RegisterLandTypes();
+        Type::Register<WallMask>();
         Hooks::RunBeforeFirstScene();
         SceneObject::Create("core").Add<Delay>();
         tile->sprite = sprite;
@@ -37,8 +49,8 @@ public:
         context.tile = tile;
         context.tilemap = &SceneObject::Create("fog").Add<Tilemap>();
         const Value components = Json::Read(R"([
-            {"type": "Map", "size": [64, 64], "regions": [{"x": 1, "y": 0, "width": 1, "height": 64, "tags": "Blocked"}]},
-            {"type": "MapLocking", "startPoint": [-31.5, 0, 0.5], "obstacleMask": {"type": "MapWalkableMask"}},
+            {"type": "Map", "size": [64, 64]},
+            {"type": "MapLocking", "startPoint": [-31.5, 0, 0.5], "obstacleMask": {"type": "WallMask"}},
             {"type": "MapLockingTilemap", "tilemaps": [{"Tilemap": "cells", "Tile": "tile"}], "visibleFlag": "NeedFalse",
              "handle": {"type": "MapLockingTilemap+TileAnimation"}},
             {"type": "FogMask", "tilemap": "cells"}])");

@@ -7,9 +7,9 @@
 #include "engine/tiles/Tilemap.h"
 #include "entities/map/ComponentMapObject.h"
 #include "entities/registry/EntitiesData.h"
-#include "land/Types.h"
 #include "land/areas/AreaManager.h"
 #include "land/locking/MapLocking.h"
+#include "land/Types.h"
 #include "progression/TestQuests.h"
 #include "world/map/Map.h"
 
@@ -40,7 +40,8 @@ public:
     SceneObject& Build(const Picture& ground, const std::string& components, const std::string& children = "") {
         Write("views/shaded.json", R"({"object": {"components": [{"type": "AreaShadow"}],
             "children": [{"components": [{"type": "SpriteView"}]}]}})");
-        Write("views/deer.json", R"({"object": {"components": [{"type": "TownUnit", "MoveAroundWithNavigator": false}]}})");
+        Write("views/deer.json",
+              R"({"object": {"components": [{"type": "TownUnit", "MoveAroundWithNavigator": false}]}})");
         Fill(*TestEntities::Record("flower"), R"({"view": "views/shaded"})");
         Fill(*TestEntities::Record("deer"), R"({"view": "views/deer"})");
         Write("MapSettings.json", R"({"type": "MapSettings", "tagSettings": {"Normal": {}}})");
@@ -50,17 +51,22 @@ public:
             for (int x = 0; x < Width; ++x) {
                 const char letter = ground.at(static_cast<size_t>((Depth - 1 - y) * (Width + 1) + x));
                 if (letter == '~') {
-                    water.push_back(fmt::format(R"({{"x": {}, "y": {}, "width": 1, "height": 1, "tags": "Blocked"}})", x, y));
+                    water.push_back(
+                        fmt::format(R"({{"x": {}, "y": {}, "width": 1, "height": 1, "tags": "Blocked"}})", x, y));
                 } else if (letter != '.') {
                     placed.push_back(fmt::format(R"({{"id": {}, "entity": "entities#{}", "position": [{}, 0, {}]}})",
-                                                 1 + x + y * Width, letter == 'r' ? "rock" : letter == 'g' ? "gate" : "flower",
+                                                 1 + x + y * Width,
+                                                 letter == 'r'   ? "rock"
+                                                 : letter == 'g' ? "gate"
+                                                                 : "flower",
                                                  At({x, y}).x, At({x, y}).z));
                 }
             }
         }
         Get().Unload();
         Fill(*Scenes::FindFirst<SceneData>(),
-             fmt::format(R"({{"data": {{"en": {{"type": "EntitiesData", "entities": [{}]}}}}}})", fmt::join(placed, ",")));
+             fmt::format(R"({{"data": {{"en": {{"type": "EntitiesData", "entities": [{}]}}}}}})",
+                         fmt::join(placed, ",")));
         Write("land.json", fmt::format(R"({{"object": {{"components": [{}], "children": [
             {{"tag": "MainCamera", "position": [-20, 28, -20], "rotation": [45, 45, 0], "components": [{{"type": "Camera"}}]}},
             {{"components": [{{"type": "Map", "size": [8, 4], "regions": [{}]}}]}},

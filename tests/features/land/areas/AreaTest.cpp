@@ -9,7 +9,6 @@
 #include "gui/windows/GUIController.h"
 #include "items/payment/GamePricing.h"
 #include "items/payment/Payment.h"
-#include "land/TestLand.h"
 #include "land/areas/AreaAccess.h"
 #include "land/areas/AreaFollowers.h"
 #include "land/areas/AreaLocking.h"
@@ -18,6 +17,7 @@
 #include "land/areas/TilemapAreaController.h"
 #include "land/areas/ZoneProgressAnimation.h"
 #include "land/creatures/AreaCreatures.h"
+#include "land/TestLand.h"
 #include "presentation/modes/ModeSwitcher.h"
 #include "world/navigation/MapNavigation.h"
 
@@ -36,15 +36,17 @@ public:
     /// `components` join the manager, and `dressing` goes below plot 1. The key of plot N is "#N".
     explicit TestPlots(const std::string& components = "", const std::string& dressing = "",
                        const std::string& rules = PlotTable) {
-        Build("........ ........ ........ ..f.f...",
-              R"({"type": "AreaManager", "CustomController": "#rules"}, {"type": "AreaLocking"},
+        Build(
+            "........ ........ ........ ..f.f...",
+            R"({"type": "AreaManager", "CustomController": "#rules"}, {"type": "AreaLocking"},
                  {"type": "GamePricing", "timeToGems": {"1000": "3"}, "tapSpeedup": {"1000": "40"}}, )" +
-                  rules + components,
-              R"({"position": [-3, 0, 0], "components": [{"type": "Area", "index": 0, "Size": [2, 1, 4], "UnlockedByDefault": true}]},
+                rules + components,
+            R"({"position": [-3, 0, 0], "components": [{"type": "Area", "index": 0, "Size": [2, 1, 4], "UnlockedByDefault": true}]},
                  {"position": [1, 0, 0], "components": [{"type": "Area", "key": "2", "index": 2, "Size": [2, 1, 4], "OwnerIndex": 9}]},
                  {"position": [3, 0, 0], "components": [{"type": "Area", "Size": [2, 1, 4], "Level": 3}]},
                  {"position": [-1, 0, 0], "components": [{"type": "Area", "key": "1", "index": 1, "Size": [2, 1, 4]}],
-                  "children": [)" + dressing + "]}");
+                  "children": [)" +
+                dressing + "]}");
         Give("coin", 100);
     }
 
@@ -67,7 +69,9 @@ public:
         for (int index = 0; index < 4; ++index) open += Plot(index).Unlocked() ? std::to_string(index) : "";
         return open;
     }
-    static size_t CountOf(std::string_view record) { return Registry().GetEntities(*TestEntities::Record(record)).size(); }
+    static size_t CountOf(std::string_view record) {
+        return Registry().GetEntities(*TestEntities::Record(record)).size();
+    }
 };
 
 }  // namespace
@@ -186,7 +190,8 @@ TEST(Area, AnswersATapWithWhatIsMissing) {
     Action<> confirm;
     const Tracked* const owner = &town.Plot(0);
     Messages::OnMessageShowRequested.Add(owner, [&](const std::string& text) { shown += text; });
-    GUIController::CallShop.Add(owner, [&](const GUIController::Target& record) { shown += dynamic_cast<EntityData&>(*record).Name(); });
+    GUIController::CallShop.Add(
+        owner, [&](const GUIController::Target& record) { shown += dynamic_cast<EntityData&>(*record).Name(); });
     GUIController::CallProgressFull.Add(owner, [&] { shown += "timer"; });
     GUIController::CallDialog.Add(owner, [&](const GUIController::DialogRequest& dialog) {
         shown += "dialog";
@@ -212,9 +217,12 @@ TEST(Area, AnswersATapWithWhatIsMissing) {
 }
 
 TEST(Area, ShowsAndFreesItsEntitiesStepByStep) {
-    TestPlots town(R"(, {"type": "AreaTilemap", "tilemaps": [{"Tilemap": "#fog", "Tile": "tiles#fog"}], "visibleFlag": "NeedFalse"})");
+    TestPlots town(
+        R"(, {"type": "AreaTilemap", "tilemaps": [{"Tilemap": "#fog", "Tile": "tiles#fog"}], "visibleFlag": "NeedFalse"})");
     const Cell near{2, 0}, far{4, 0};
-    const auto colorOf = [&](Cell cell) { return town.Placed(cell)->GetViewComponentInChildren<SpriteView>()->GetColor(); };
+    const auto colorOf = [&](Cell cell) {
+        return town.Placed(cell)->GetViewComponentInChildren<SpriteView>()->GetColor();
+    };
     EXPECT_EQ(town.AreaFlags(), "..vv####");
     EXPECT_EQ(town.Fog().substr(0, 8), "....####");
     EXPECT_TRUE(town.IsShown(near));
@@ -250,7 +258,8 @@ TEST(Area, HidesTheEntitiesThatTheHiderNames) {
 }
 
 TEST(Area, KeepsBuildingsAndWalkersOnOpenLand) {
-    TestPlots town(R"(, {"type": "MapNavigation"}, {"type": "MapObstacles", "generators": [{"type": "AreaObstacleGenerator"}]})");
+    TestPlots town(
+        R"(, {"type": "MapNavigation"}, {"type": "MapObstacles", "generators": [{"type": "AreaObstacleGenerator"}]})");
     const Vec3 point = town.At({2, 2});
     const auto checker = MakeShared<NodeCheckerArea>();
     const IMapObject& object = *town.Placed({2, 0})->GetData<ComponentMapObjectData>()->GetMapObject();
@@ -276,11 +285,14 @@ TEST(Area, DecorationsFollowTheirMode) {
     struct Case {
         const char *mode, *shown;  // with no plot, one plot and both plots open
     };
-    for (const Case& c : {Case{"ShowWhenClosed", "+--"}, Case{"ShowWhenOpenable", "++-"}, Case{"ShowWhenAnyClosed", "++-"},
-                          Case{"ShowWhenAllOpenable", "---"}, Case{"ShowWhenAllSameUnlockedState", "+-+"},
-                          Case{"HideWhenAllClosed", "-++"}}) {
+    for (const Case& c : {Case{"ShowWhenClosed", "+--"}, Case{"ShowWhenOpenable", "++-"},
+                          Case{"ShowWhenAnyClosed", "++-"}, Case{"ShowWhenAllOpenable", "---"},
+                          Case{"ShowWhenAllSameUnlockedState", "+-+"}, Case{"HideWhenAllClosed", "-++"}}) {
         SCOPED_TRACE(c.mode);
-        TestPlots town("", fmt::format(R"({{"components": [{{"type": "AreaDecorElement", "Dependencies": ["#1", "#2"], "Mode": "{}"}}]}})", c.mode));
+        TestPlots town(
+            "", fmt::format(
+                    R"({{"components": [{{"type": "AreaDecorElement", "Dependencies": ["#1", "#2"], "Mode": "{}"}}]}})",
+                    c.mode));
         std::string shown;
         for (const int next : {1, 2, 3}) {
             shown += town.The<AreaDecorElement>().GetObject().IsActive() ? '+' : '-';
@@ -297,19 +309,23 @@ TEST(Area, DressesItselfWithATagAndBorders) {
     };
     for (const Case& c : {
              Case{R"("type": "AreaBorderFence", "Gap": 2, "FenceFront": "tiles#a", "FenceBack": "tiles#a")", 6},
-             Case{R"("type": "AreaBorderBillboard", "Variants": [{"Sprite": "tiles#a", "SizeMin": 3, "SizeMax": 3}])", 2},
+             Case{R"("type": "AreaBorderBillboard", "Variants": [{"Sprite": "tiles#a", "SizeMin": 3, "SizeMax": 3}])",
+                  2},
              Case{R"("type": "AreaBorder", "variants": [{"type": "AreaBorder+Object", "priority": "Low"},
                      {"type": "AreaBorder+Fence", "Sprite": {"type": "SpriteRandomDirectional", "Sprites": [
                          {"type": "SpriteSingle", "Sprite": "tiles#a"}, {"type": "SpriteRandom", "Sprites": ["tiles#a"]},
                          {"type": "SpriteTwoDirectional", "SpriteX": "tiles#a", "SpriteZ": "tiles#a"},
-                         {"type": "SpriteFourDirectional", "Sprites": ["tiles#a", "tiles#a", "tiles#a", "tiles#a"]}]}}])", 12},
+                         {"type": "SpriteFourDirectional", "Sprites": ["tiles#a", "tiles#a", "tiles#a", "tiles#a"]}]}}])",
+                  12},
          }) {
         SCOPED_TRACE(c.piece);
-        TestPlots town(R"(, {"type": "ModeSwitcher", "key": "modes"}, {"type": "ModeSwitcherArea", "Switcher": "#modes", "Area": "#2"})",
-                       fmt::format(R"({{"components": [{{"type": "AreaPrefabBorders", "Part": "#piece", "MoveInsideDistance": 0}}]}},
+        TestPlots town(
+            R"(, {"type": "ModeSwitcher", "key": "modes"}, {"type": "ModeSwitcherArea", "Switcher": "#modes", "Area": "#2"})",
+            fmt::format(
+                R"({{"components": [{{"type": "AreaPrefabBorders", "Part": "#piece", "MoveInsideDistance": 0}}]}},
             {{"active": false, "components": [{{"type": "SpriteView", "key": "view"}}, {{"key": "piece", "Renderer": "#view", {}}}]}},
             {{"components": [{{"type": "WorldLabel", "key": "label"}}, {{"type": "AreaPrefabTag", "price": "#label", "Position": [1, 0.25]}}]}})",
-                                   c.piece));
+                c.piece));
         const auto pieces = town.Plot(1).GetObject().FindAllBelow<SpriteView>();
         EXPECT_EQ(pieces.size(), c.count);
         for (const Ref<SpriteView>& piece : pieces) EXPECT_TRUE(piece->GetSprite());
@@ -368,7 +384,8 @@ TEST(Area, IsOutlinedAndHighlighted) {
 }
 
 TEST(Area, AnimalsLeaveWhenWorkBeginsAndMowersWhenItIsDone) {
-    TestPlots town(R"(, {"type": "EntityAreaAnimalSpawner", "AreaAnimal": "entities#deer"}, {"type": "AreaSelectionGUI"})");
+    TestPlots town(
+        R"(, {"type": "EntityAreaAnimalSpawner", "AreaAnimal": "entities#deer"}, {"type": "AreaSelectionGUI"})");
     EXPECT_EQ(town.CountOf("deer"), 3u);
     town.Get().SetLevel(3);
     AreaManager::Instance()->Open(2);
@@ -422,7 +439,8 @@ TEST(Area, QuestsAndLessonsWaitForIt) {
 
 TEST(TilemapAreaController, RecordsClearsAndRepaintsItsBox) {
     TestLand land;
-    land.Build("........ ........ ........ ........", R"({"type": "TilemapAreaController", "Tilemaps": ["#fog"], "Size": [4, 4]})");
+    land.Build("........ ........ ........ ........",
+               R"({"type": "TilemapAreaController", "Tilemaps": ["#fog"], "Size": [4, 4]})");
     for (int x = 0; x < 4; ++x) land.The<Tilemap>().SetTile({x, 0}, Assets::Get<TileBase>("tiles#fog"));
     auto& controller = land.The<TilemapAreaController>();
     controller.PrepareAreas();

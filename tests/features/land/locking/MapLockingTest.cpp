@@ -2,10 +2,10 @@
 
 #include "engine/drawing/SpriteView.h"
 #include "engine/navigation/Navigation.h"
-#include "land/TestLand.h"
+#include "engine/particles/Particles.h"
 #include "land/locking/MapLockedObject.h"
 #include "land/overlays/LockOverlays.h"
-#include "engine/particles/Particles.h"
+#include "land/TestLand.h"
 #include "world/map/IOpenLand.h"
 #include "world/map/MapCollider.h"
 
@@ -80,11 +80,13 @@ TEST(MapLocking, RollsBackRingByRingWhenARockIsRemoved) {
 
 TEST(MapLocking, TakesEqualStepsNewestFirstAndTellsTheCellBeforeAllOthers) {
     TestLand land;
-    land.Build("~~~~~~~~ ~~~~~~~~ ..~~~~~~ ..~~~~~~", LockGrid(R"(, "obstaclePenetrationSettings": {"maxObstaclePenetration": 0})"));
+    land.Build("~~~~~~~~ ~~~~~~~~ ..~~~~~~ ..~~~~~~",
+               LockGrid(R"(, "obstaclePenetrationSettings": {"maxObstaclePenetration": 0})"));
     std::string order;
     MapLocking& grid = land.The<MapLocking>();
-    MapLocking::OnFlagsSubscribe(
-        {&grid, [&](const NodeFlagsChange& change) { order += fmt::format("{}{} ", change.position.x, change.position.y); }});
+    MapLocking::OnFlagsSubscribe({&grid, [&](const NodeFlagsChange& change) {
+                                      order += fmt::format("{}{} ", change.position.x, change.position.y);
+                                  }});
     land.Reload();
     EXPECT_EQ(std::exchange(order, {}), "00 10 01 11 ");
 
@@ -101,7 +103,8 @@ TEST(MapLocking, TakesEqualStepsNewestFirstAndTellsTheCellBeforeAllOthers) {
 
 TEST(MapLocking, SumsTheCoverageOfColliders) {
     TestLand land;
-    const std::string collider = R"({"position": [-1.5, 0, -1.5], "components": [{"type": "MapCollider", "size": [0.3, 1, 1]}]})";
+    const std::string collider =
+        R"({"position": [-1.5, 0, -1.5], "components": [{"type": "MapCollider", "size": [0.3, 1, 1]}]})";
     land.Build("..~..... ..~..... ..~..... ........", LockGrid(), collider + "," + collider);
     EXPECT_EQ(land.LockFlags(), BeforeTheWall);
     MapLocking::INode& node = *MapLocking::Instance()->GetNodeInfo({2, 0});
@@ -136,9 +139,10 @@ TEST(MapLocking, MasksByAreaAndByNavigationMesh) {
     for (const char* mask : {R"({"type": "MapAreaMask"})", R"({"type": "MapNavigationMask"})"}) {
         SCOPED_TRACE(mask);
         TestLand land;
-        land.Build("..~..... ..~..... ..~..... ..~.....",
-                   LockGrid("", mask) + R"(, {"type": "AreaManager"}, {"type": "MapNavigation", "tags": {"Blocked": 1}})",
-                   R"({"position": [-3, 0, 0], "components": [{"type": "Area", "Size": [2, 1, 4]}]})");
+        land.Build(
+            "..~..... ..~..... ..~..... ..~.....",
+            LockGrid("", mask) + R"(, {"type": "AreaManager"}, {"type": "MapNavigation", "tags": {"Blocked": 1}})",
+            R"({"position": [-3, 0, 0], "components": [{"type": "Area", "Size": [2, 1, 4]}]})");
         EXPECT_EQ(land.LockFlags(), BeforeTheWall);
     }
 }
@@ -157,7 +161,8 @@ TEST(MapLocking, KeepsWalkersOffClosedGroundUntilTheRevealHasPassed) {
 
 TEST(MapLocking, FadesDecorationsWithTheShareOfTheirCells) {
     TestLand land;
-    land.Build(WallWithRock, LockGrid(), R"({"position": [0, 0, 0.5], "components": [{"type": "SpriteView", "key": "cloud"},
+    land.Build(WallWithRock, LockGrid(),
+               R"({"position": [0, 0, 0.5], "components": [{"type": "SpriteView", "key": "cloud"},
         {"type": "MapLockedObject", "size": [4, 1], "keepActive": true, "animations": [
             {"type": "SpriteAnimation"}, {"type": "ComponentToggler", "target": "#cloud"}]}]})");
     const SpriteView& cloud = *land.The<MapLockedObject>().Find<SpriteView>();
@@ -175,8 +180,11 @@ TEST(MapLocking, FadesDecorationsWithTheShareOfTheirCells) {
 
 TEST(MapLocking, UnlockersOpenFixedCellsAndTileSetsFollow) {
     TestLand land;
-    land.Build(WallWithRock, LockGrid() + R"(, {"type": "VisibilityLocker", "rules": [{"type": "VisibilityLocker+Tileset", "Target": "#plants"}]})",
-               R"({"position": [2.5, 0, 0.5], "components": [{"type": "MapUnlocker", "groups": [
+    land.Build(
+        WallWithRock,
+        LockGrid() +
+            R"(, {"type": "VisibilityLocker", "rules": [{"type": "VisibilityLocker+Tileset", "Target": "#plants"}]})",
+        R"({"position": [2.5, 0, 0.5], "components": [{"type": "MapUnlocker", "groups": [
                    {"Provider": {"type": "MapUnlocker+RectProvider", "size": [2, 2]}},
                    {"Provider": {"type": "MapUnlocker+ListProvider", "nodes": [[7, 0], [9, 9]]}, "Flags": "Available"}]}]},
                   {"name": "plants", "components": [{"type": "Tilemap", "key": "plants",
@@ -213,7 +221,8 @@ TEST(LockOverlay, PaintsByItsRule) {
 TEST(LockOverlay, CrossFadesAndLeavesNoCopiesBehind) {
     TestLand land;
     land.Build("..~..~.. ..~..~.. ..~..~.. ..r..~..",
-               LockGrid() + FogOverlay(R"("visibleFlag": "NeedFalse", "handle": {"type": "MapLockingTilemap+TileAnimation"})"));
+               LockGrid() +
+                   FogOverlay(R"("visibleFlag": "NeedFalse", "handle": {"type": "MapLockingTilemap+TileAnimation"})"));
     const Tilemap& fog = land.The<Tilemap>();
     EXPECT_EQ(fog.CellToWorld({0, 0}), (Vec3{-4, 0, -2}));
     land.Placed({2, 0})->Destroy();
@@ -235,8 +244,11 @@ TEST(LockOverlay, CrossFadesAndLeavesNoCopiesBehind) {
 
 TEST(LockOverlay, EmitsParticlesFromErasedCells) {
     TestLand land;
-    land.Build(WallWithRock, LockGrid() + R"(, {"type": "Particles", "key": "puffs", "rate": 0})" +
-                                 FogOverlay(R"("visibleFlag": "NeedFalse", "handle": {"type": "MapLockingTilemap+Particles", "cleanupParticles": "#puffs"})"));
+    land.Build(
+        WallWithRock,
+        LockGrid() + R"(, {"type": "Particles", "key": "puffs", "rate": 0})" +
+            FogOverlay(
+                R"("visibleFlag": "NeedFalse", "handle": {"type": "MapLockingTilemap+Particles", "cleanupParticles": "#puffs"})"));
     MapLocking::Instance()->SetFlags(Cell{5, 2}, NodeFlags::Visible, true);
     ASSERT_EQ(land.The<Particles>().LiveCount(), 1);
     EXPECT_EQ(land.The<Particles>().Live()[0].position, land.At({5, 2}));
