@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "core/localisation/Language.h"
-#include "core/runtime/Messages.h"
 #include "engine/log/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/time/Time.h"
@@ -225,9 +223,6 @@ void Payment::ShowBank(int itemId, double count, SceneObject* object, const Paym
             RemoveBankInterceptor(interceptor.action);
         }
         if (isDone) return;
-    }
-    if (OnBankWindowRequested.IsEmpty() && OnBankWindowRequestedFull.IsEmpty()) {
-        Messages::Show(Language::Get("not_enough", {Language::Get(Item(itemId, count).Name())}));
     }
     OnBankWindowRequested.Raise(itemId);
     OnBankWindowRequestedFull.Raise({itemId, count, place});

@@ -153,11 +153,6 @@ TEST_F(PaymentTest, OthersMayDealWithTheBank) {
     Payment::Reset();
     Payment::ShowBank(test.ID("gem"), 5, nullptr);
     EXPECT_EQ(TakeHeard(), "bank gem x5; ");
-
-    Payment::OnBankWindowRequestedFull.Clear();
-    Messages::OnMessageShowRequested.Add(nullptr, [this](const std::string& text) { heard = text; });
-    Payment::ShowBank(test.ID("gem"), 5, nullptr);
-    EXPECT_THAT(heard, testing::HasSubstr("not_enough")) << "without a bank, the player is told";
 }
 
 TEST_F(PaymentTest, ReportsWhatGemsWerePaidFor) {
