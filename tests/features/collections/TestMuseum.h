@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "collections/Types.h"
 #include "collections/albums/EntityCollections.h"
+#include "collections/Types.h"
 #include "itemgui/lootboxes/TestLootboxes.h"
 
 namespace Tolvar::SDK {
@@ -14,11 +14,12 @@ class TestMuseum : public TestLootboxes {
 public:
     /// `fields` are those of the museum's entity.
     explicit TestMuseum(const std::string& fields = R"("rewards": [])", const std::string& windows = "{}")
-        : TestLootboxes(windows,
-                        R"({"house": {"id": 1}, "museum": {"id": 2, "components": {"Repairable": {"isRepairable": true}},
+        : TestLootboxes(
+              windows,
+              R"({"house": {"id": 1}, "museum": {"id": 2, "components": {"Repairable": {"isRepairable": true}},
                             "behaviour": {"type": "EntityCollections", )" +
-                            fields + "}}}",
-                        RegisterCollectionsTypes) {
+                  fields + "}}}",
+              RegisterCollectionsTypes) {
         AddDatabase("collections", R"({"type": "CollectionDatabase", "records": {
             "home/": {"settings": {"category": "home", "categoryLocaleName": "home"},
                 "lunch": {"id": 0, "isInfinite": true, "removeItemsAtComplete": true,

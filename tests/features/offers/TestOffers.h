@@ -15,7 +15,9 @@ namespace Tolvar::SDK {
 class ScriptedStore final : public Component, public IStore {
 public:
     bool Supports(ProductKind) const override { return true; }
-    void Buy(const std::string& shopTag, Action<PurchaseResult> onResult) override { open.push_back({shopTag, onResult}); }
+    void Buy(const std::string& shopTag, Action<PurchaseResult> onResult) override {
+        open.push_back({shopTag, onResult});
+    }
 
     /// Ends the oldest open purchase.
     void Answer(PurchaseResult result = PurchaseResult::Paid) {

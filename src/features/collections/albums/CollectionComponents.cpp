@@ -17,7 +17,9 @@ namespace Tolvar::SDK {
 // CCItemCounter -------------------------------------------------------------------------------------------------------
 
 void CCItemCounter::Describe(TypeBuilder<CCItemCounter>& type) {
-    type.Base<CustomComponent>().Field("rewards", &CCItemCounter::rewards).Field("addMethod", &CCItemCounter::addMethod);
+    type.Base<CustomComponent>()
+        .Field("rewards", &CCItemCounter::rewards)
+        .Field("addMethod", &CCItemCounter::addMethod);
 }
 
 void CCItemCounter::Init(EntityBase& entity) {
@@ -25,7 +27,8 @@ void CCItemCounter::Init(EntityBase& entity) {
     subscriptions.Clear();
     if (!entity.Player()->IsCurrent()) return;
     subscriptions.Add<&CCItemCounter::Check>(PlayerItems::Current()->ItemsUpdatedEvent, this);
-    subscriptions.Add(Player::OnAfterLoaded, this, [this] { ccrepairable = Owner()->GetData<ComponentRepairableData>(); });
+    subscriptions.Add(Player::OnAfterLoaded, this,
+                      [this] { ccrepairable = Owner()->GetData<ComponentRepairableData>(); });
 }
 
 void CCItemCounter::DeInit() {
@@ -170,7 +173,8 @@ void CCPayItemForLootbox::Check(int id) {
     // Only the sets that are held now are converted, because a box may contain the items of another set.
     PlayerItems& items = *PlayerItems::Current();
     double sets = std::numeric_limits<double>::infinity();
-    for (const Shared<Item>& item : price) sets = std::min(sets, std::floor(items.ItemCount(item->ID()) / item->Count()));
+    for (const Shared<Item>& item : price)
+        sets = std::min(sets, std::floor(items.ItemCount(item->ID()) / item->Count()));
     const FlagScope converting(isConverting);
     for (; sets >= 1 && items.RemoveItems(price, nullptr, removeMethod); --sets) {
         LootboxBuilder(request->Lootbox).SetOpenInQueue(!request->ForcedOpen).TryOpen();

@@ -23,7 +23,8 @@ void TutorialConditionGiveLootbox::Begin() {
     LootboxBuilder(lootbox).TryOpen();
 }
 
-void TutorialConditionWaitCollectionForComplete::Describe(TypeBuilder<TutorialConditionWaitCollectionForComplete>& type) {
+void TutorialConditionWaitCollectionForComplete::Describe(
+    TypeBuilder<TutorialConditionWaitCollectionForComplete>& type) {
     type.Base<TutorialCondition>()
         .Constant("Name", "Collections/WaitForPossiblyComplete")
         .Field("collection", &TutorialConditionWaitCollectionForComplete::collection);

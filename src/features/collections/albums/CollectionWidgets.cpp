@@ -104,7 +104,8 @@ void BuyCollectionPiece(const Ref<ItemData>& piece) {
         Statistics::SetEvent(StatEvent::EVENT, {"buy_item", piece->Name()});
     };
     // The player has none, so the payment takes the piece's price in gems.
-    Payment::Pay({MakeShared<Item>(piece, 1)}, Action<>(&items, deliver), {}, {}, Payment::Options{.showBuyDialog = false});
+    Payment::Pay({MakeShared<Item>(piece, 1)}, Action<>(&items, deliver), {}, {},
+                 Payment::Options{.showBuyDialog = false});
 }
 
 }  // namespace
@@ -129,7 +130,8 @@ void CollectionItemPrefab::Show(const Ref<DatabaseEntry>& record, std::optional<
     const bool isFound = record && shown == Modes::Ready;
     twin->SetSprite(record ? record->Icon() : nullptr);
     modes->SetMode(shown);
-    ItemPrefab::Init(record, isFound ? NumberText(PlayerItems::Current()->ItemCount(record->ID())).ToString() : "", textColor);
+    ItemPrefab::Init(record, isFound ? NumberText(PlayerItems::Current()->ItemCount(record->ID())).ToString() : "",
+                     textColor);
     SetActive(isFound);
     BuyButton->GetObject().SetActive(EntryItem() && !hasItem());
     BuyButton->OnClick.Clear();

@@ -11,8 +11,9 @@
 
 namespace Tolvar::SDK {
 
-constinit StaticEvent<ItemCollections&> EntityCollections::OnCollectionCompleted, EntityCollections::OnCollectionDisabled,
-    EntityCollections::OnCollectionEnabled, EntityCollections::OnCollectionCanCompleted;
+constinit StaticEvent<ItemCollections&> EntityCollections::OnCollectionCompleted,
+    EntityCollections::OnCollectionDisabled, EntityCollections::OnCollectionEnabled,
+    EntityCollections::OnCollectionCanCompleted;
 constinit StaticEvent<const EntityCollections::ItemUpdate&> EntityCollections::OnCollectionUpdated;
 
 void EntityCollections::Describe(TypeBuilder<EntityCollections>& type) {
@@ -35,7 +36,8 @@ void EntityCollections::Init() {
 void EntityCollections::Subscribe() {
     subscriptions.Add(PlayerItems::OnGlobalItemsUpdate, this, [this](const ItemChange& change) {
         // A listener may start a load, which replaces the list.
-        for (size_t i = 0; i < localDataItems.size(); ++i) Shared(localDataItems[i])->CheckItems(change.id, change.count);
+        for (size_t i = 0; i < localDataItems.size(); ++i)
+            Shared(localDataItems[i])->CheckItems(change.id, change.count);
     });
     subscriptions.Add(ICollectionLootbox::OnListRequested, this, [this](ICollectionLootbox::List& list) {
         list.insert(list.end(), lootboxes.begin(), lootboxes.end());
@@ -66,7 +68,9 @@ bool EntityCollections::CanComplete(std::string_view name) const {
     return collection && collection->CanComplete();
 }
 
-bool EntityCollections::AnyCanComplete() const { return std::ranges::any_of(localDataItems, &ItemCollections::CanComplete); }
+bool EntityCollections::AnyCanComplete() const {
+    return std::ranges::any_of(localDataItems, &ItemCollections::CanComplete);
+}
 
 void EntityCollections::FlushPendingItems() {
     for (const Shared<ItemCollections>& collection : localDataItems) collection->FlushPendingItems();
@@ -101,7 +105,8 @@ void EntityCollections::CallOnCollectionCompleted() {
 CollectionBonuses EntityCollections::CurrentRewardsByCategory(int categoryId) const {
     CollectionBonuses track = rewards;
     std::erase_if(track, [&](const Shared<CollectionsRewardData>& bonus) {
-        return std::ranges::none_of(bonus->CategoriesHashed(), [&](int hash) { return hash == categoryId || hash == 0; });
+        return std::ranges::none_of(bonus->CategoriesHashed(),
+                                    [&](int hash) { return hash == categoryId || hash == 0; });
     });
     return track;
 }

@@ -21,7 +21,9 @@ ItemCollections::ItemCollections(CollectionData& record, EntityCollections& owne
 bool ItemCollections::CanComplete() const { return isActive && CurrentProgress() == std::ssize(data->Requests()); }
 
 int ItemCollections::CurrentProgress() const {
-    const auto isHeld = [](const ItemLight& goal) { return PlayerItems::Current()->CanRemoveItem(goal.ID(), goal.count); };
+    const auto isHeld = [](const ItemLight& goal) {
+        return PlayerItems::Current()->CanRemoveItem(goal.ID(), goal.count);
+    };
     return isActive ? static_cast<int>(std::ranges::count_if(data->Requests(), isHeld)) : 0;
 }
 

@@ -223,7 +223,8 @@ void UIPlayerCollectionsNotification::OnOpen() {
     if (checkCountForComplete) {
         const int count = CheckForCompleteCount();
         const bool isShown = showIfCountMoreThatOne && count > 1;
-        CollectionsToCompleteMode.SetValue(isShown ? CollectionIconStatus::Available : CollectionIconStatus::NotAvailable);
+        CollectionsToCompleteMode.SetValue(isShown ? CollectionIconStatus::Available
+                                                   : CollectionIconStatus::NotAvailable);
         CollectionsToComplete.SetValue(count);
     }
     Restart(closing, CloseByTimeout());

@@ -2,8 +2,8 @@
 
 #include "gui/binding/BDItem.h"
 #include "gui/binding/BDList.h"
-#include "gui/binding/BindLabel.h"
 #include "gui/binding/BindableGUIItem.h"
+#include "gui/binding/BindLabel.h"
 #include "itemgui/lootboxes/ICollectionLootbox.h"
 
 namespace Tolvar::SDK {

@@ -107,7 +107,8 @@ void OfferItem::SetOfferInfo(const Ref<IGoodsBundle>& offer, const Ref<IGoodsBun
     good = offer;
     newPriceText->SetText(offer->GetPriceText());
     const float basePrice = baseOffer ? baseOffer->GetPrice() : 0;
-    const int sale = basePrice > 0 ? static_cast<int>(std::floor((basePrice - offer->GetPrice()) * 100 / basePrice)) : 0;
+    const int sale =
+        basePrice > 0 ? static_cast<int>(std::floor((basePrice - offer->GetPrice()) * 100 / basePrice)) : 0;
     if (sale >= 1) {
         offerSaleCountText->SetText(fmt::format("-{}%", sale));
         oldPriceText->SetText(baseOffer->GetPriceText());

@@ -168,7 +168,8 @@ Ref<MoneyBoxSettings> MoneyBox::GetSettings() {
     };
     if (const Ref<MoneyBoxSettings> queued = takeApplicable()) return queued;
     for (const Shared<MoneyBoxSettings>& variant : std::views::reverse(settings)) {
-        if (!variant->oneTimeShow || !shownSettings.contains(variant->Name())) moneyBoxQueue.emplace_back(variant.Get());
+        if (!variant->oneTimeShow || !shownSettings.contains(variant->Name()))
+            moneyBoxQueue.emplace_back(variant.Get());
     }
     return takeApplicable();
 }
@@ -228,7 +229,8 @@ ItemList MoneyBox::GetReward(Savings savings) {
     ItemList payout;
     if (savings == Savings::Included) payout.push_back(MakeShared<Item>(ItemId(), CurrentCount()));
     for (const MoneyBoxReward& stage : Rewards()) {
-        if (stage.stageCount <= CurrentCount()) AddItemsToListWithoutDuplicates(ItemLight::AsItems(stage.items), payout);
+        if (stage.stageCount <= CurrentCount())
+            AddItemsToListWithoutDuplicates(ItemLight::AsItems(stage.items), payout);
     }
     return payout;
 }
@@ -279,7 +281,8 @@ bool MoneyBox::IsWithdrawalAllowed() {
 
 void MoneyBox::Withdraw() {
     if (!IsInitialized() || !IsWithdrawalAllowed()) return;
-    const int wanted = IsFixedWithdrawal() ? MaxWithdrawal() : Random::Shared().Whole(MinWithdrawal(), MaxWithdrawal() + 1);
+    const int wanted =
+        IsFixedWithdrawal() ? MaxWithdrawal() : Random::Shared().Whole(MinWithdrawal(), MaxWithdrawal() + 1);
     const double amount = std::min<double>(wanted, std::trunc(CurrentCount() - Variant().initCount));
     instance->currentCount -= amount;
     instance->DropReward({MakeShared<Item>(ItemId(), amount)});

@@ -113,8 +113,8 @@ private:
 
     static inline constinit Ref<MoneyBox> instance;
 
-    int restartTime = 3600;   // seconds until a full box breaks
-    int cooldownTime = 3600;  // seconds from a break to the next variant
+    int restartTime = 3600;              // seconds until a full box breaks
+    int cooldownTime = 3600;             // seconds from a break to the next variant
     Shared<UnlockCondition> conditions;  // optional
     bool initBeforeUnlocked = true;
     std::vector<Shared<MoneyBoxSettings>> settings;  // The last variant comes first.

@@ -41,7 +41,7 @@ public:
     int itemId = -1;  // the currency
     double initCount = 0, minCount = 0, maxCount = 0;
     double fillMultiplier = 1;
-    bool refillByItemUpdate = true;  // whether gains of the currency fill the box
+    bool refillByItemUpdate = true;                   // whether gains of the currency fill the box
     bool refillByAdd = true, refillByRemove = false;  // accepted in content, without effect
     std::vector<MoneyBoxReward> rewards;
 

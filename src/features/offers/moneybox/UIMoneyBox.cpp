@@ -26,8 +26,9 @@ bool CanShowMoneyBox() { return MoneyBox::GoodBundle() && MoneyBox::IsUnlocked()
 
 /// Returns the text of `tag` with the savings, the minimum and the capacity filled in.
 std::string DescribeMoneyBox(const std::string& tag) {
-    return Language::Get(tag, {NumberText(MoneyBox::CurrentCount()).ToString(), NumberText(MoneyBox::MinCount()).ToString(),
-                               NumberText(MoneyBox::MaxCount()).ToString()});
+    return Language::Get(tag,
+                         {NumberText(MoneyBox::CurrentCount()).ToString(), NumberText(MoneyBox::MinCount()).ToString(),
+                          NumberText(MoneyBox::MaxCount()).ToString()});
 }
 
 double MoneyBoxSecondsLeft() { return static_cast<double>(MoneyBox::EndTime() - Clocks::time); }
@@ -131,7 +132,8 @@ void UIMoneyBox::Buy() {
     constexpr float ToastSeconds = 2.5f;
     if (!IsOpened()) return;  // The button can still be tapped while the window fades out.
     if (!MoneyBox::IsReached()) {
-        return SoaringText::Show(Language::Get(unreachedTag, {NumberText(MoneyBox::MinCount()).ToString()}), ToastSeconds);
+        return SoaringText::Show(Language::Get(unreachedTag, {NumberText(MoneyBox::MinCount()).ToString()}),
+                                 ToastSeconds);
     }
     MoneyBox::Purchase();
     Close();

@@ -105,8 +105,8 @@ void UIMoneyBoxButton::Trigger(const std::string& name) const {
 
 void UIMoneyBoxButton::HandleRefill(double amount) {
     Refresh();
-    DropAnimator::PlayParticleEffect(MoneyBox::ItemId(), refillSingleItem ? 1 : amount, nullptr, &GetObject(), refillType,
-                                     false);
+    DropAnimator::PlayParticleEffect(MoneyBox::ItemId(), refillSingleItem ? 1 : amount, nullptr, &GetObject(),
+                                     refillType, false);
     Trigger(refillTrigger);
 }
 
@@ -135,7 +135,8 @@ void MoneyBoxIndicator::Describe(TypeBuilder<MoneyBoxIndicator>& type) {
 void MoneyBoxIndicator::OnCreate() {
     Player::OnLoadFinished.Add<&MoneyBoxIndicator::Refresh>(this);
     MoneyBox::OnWithdrawn.Add<&MoneyBoxIndicator::Refresh>(this);
-    for (auto* event : {&MoneyBox::OnInitialized, &MoneyBox::OnRestarted, &MoneyBox::OnReached, &MoneyBox::OnDeinitialized}) {
+    for (auto* event :
+         {&MoneyBox::OnInitialized, &MoneyBox::OnRestarted, &MoneyBox::OnReached, &MoneyBox::OnDeinitialized}) {
         event->Add<&MoneyBoxIndicator::Refresh>(this);
     }
 }

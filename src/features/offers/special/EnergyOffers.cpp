@@ -45,7 +45,8 @@ void EnergyOffers::OnCreate() {
     subscriptions.Add<&EnergyOffers::Resume>(Player::OnAfterLoaded, this);
     subscriptions.Add<&EnergyOffers::Suspend>(Player::OnUnload, this);
     subscriptions.Add<&EnergyOffers::OnPurchased>(GoodsController::OnPurchase, this);
-    PlayerData::SerializationSubscribe(EnergyOffersKey, Bind<&EnergyOffers::Save>(this), Bind<&EnergyOffers::Load>(this));
+    PlayerData::SerializationSubscribe(EnergyOffersKey, Bind<&EnergyOffers::Save>(this),
+                                       Bind<&EnergyOffers::Load>(this));
 }
 
 void EnergyOffers::OnDestroy() {

@@ -95,7 +95,8 @@ void OfferType::Buy(const Ref<OfferType>& offer) {
 }
 
 Ref<OfferType> FindOfferByTag(const OfferList& offers, std::string_view tag) {
-    const auto found = std::find_if(offers.rbegin(), offers.rend(), [&](const auto& offer) { return offer->HasTag(tag); });
+    const auto found =
+        std::find_if(offers.rbegin(), offers.rend(), [&](const auto& offer) { return offer->HasTag(tag); });
     return found != offers.rend() ? found->Get() : nullptr;
 }
 

@@ -55,7 +55,7 @@ private:
     static inline constinit Ref<OfferType> offer, nextOffer;
     static inline constinit int64_t timeout = -1;
 
-    Shared<UnlockCondition> Conditions;  // optional
+    Shared<UnlockCondition> Conditions;              // optional
     int OfferCooldown = 86400, offerStartDelay = 5;  // seconds
     OfferList Offers;
     std::optional<QueueConditions> queueConditions;  // by default those of the scheduler

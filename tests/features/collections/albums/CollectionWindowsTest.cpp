@@ -1,7 +1,7 @@
-#include "collections/TestMuseum.h"
 #include "collections/albums/CollectionHooks.h"
 #include "collections/albums/CollectionWidgets.h"
 #include "collections/albums/UIPlayerItemsCollections.h"
+#include "collections/TestMuseum.h"
 #include "core/facades/TestStatistics.h"
 #include "engine/animation/StateAnimator.h"
 #include "engine/canvas/widgets/Button.h"
@@ -49,7 +49,8 @@ TEST(CollectionsWindow, ShowsOneCategoryWithItsRowsAndItsBar) {
 }
 
 TEST(CollectionsWindow, HoldsTheAnnouncementBackUntilTheBonusIsTakenFromItsBox) {
-    TestMuseum test(R"("rewards": [{"completedCount": 1}, {"completedCount": 4}])", R"({"name": "museum", "components": [
+    TestMuseum test(R"("rewards": [{"completedCount": 1}, {"completedCount": 4}])",
+                    R"({"name": "museum", "components": [
         {"type": "UIPlayerItemsCollections", "boxReward": "#box"}, {"type": "GUIList", "key": "list"},
         {"type": "StateAnimator", "key": "lid"}, {"type": "ClipPlayer", "key": "clips"}], "children": [
             {"name": "box", "components": [{"type": "UIBoxReward", "key": "box", "boxAnimation": "#lid",
@@ -80,7 +81,8 @@ TEST(CollectionsWindow, TheNoticeAndTheFlightsWaitForOtherWindows) {
                                         {"type": "CollectionOnGetItems", "animator": "#motion"}]},
         {"name": "notice", "components": [{"type": "UIPlayerCollectionsNotification", "settings": "Secondary",
                                            "waitOtherWindows": true, "checkCountForComplete": true}]})");
-    test.Write("motion.json", R"({"type": "StateMachine", "parameters": [{"name": "Refill", "kind": "Trigger"}], "layers": [
+    test.Write("motion.json",
+               R"({"type": "StateMachine", "parameters": [{"name": "Refill", "kind": "Trigger"}], "layers": [
         {"states": [{"name": "idle"}, {"name": "refill"}], "transitions": [{"to": "refill", "conditions": [{"parameter": "Refill"}]}]}]})");
     auto& motion = test.Part<StateAnimator>("icon");
     motion.SetMachine(Assets::Get<StateMachine>("motion"));
@@ -109,7 +111,8 @@ TEST(CollectionItemPrefab, SellsAMissingPieceOnlyIfItFits) {
         "children": [{"name": "buy", "components": [{"type": "Button", "key": "buy"}]}]})");
     const RecordedStatistics& statistics = RecordedStatistics::Install();
     std::vector<std::string> events;
-    Statistics::AddParametersModifier(StatEvent::EVENT, StatParametersModifier(&statistics, [&] { events.emplace_back("bought"); }));
+    Statistics::AddParametersModifier(StatEvent::EVENT,
+                                      StatParametersModifier(&statistics, [&] { events.emplace_back("bought"); }));
     GUIController::CallDialog.Add(&test.Items(), [](const GUIController::DialogRequest& dialog) {
         if (auto* button = dynamic_cast<GUIController::ButtonDefault*>(dialog.elements.back().Get())) button->Action();
     });

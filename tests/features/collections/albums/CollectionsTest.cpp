@@ -1,6 +1,6 @@
-#include "collections/TestMuseum.h"
 #include "collections/albums/CollectionComponents.h"
 #include "collections/albums/CollectionHooks.h"
+#include "collections/TestMuseum.h"
 #include "entities/repair/ComponentRepairable.h"
 #include "progression/stages/Tutorial.h"
 
@@ -143,7 +143,8 @@ TEST(CollectionComponents, ConvertOnlyWholeSetsThatWereHeldAtTheStart) {
                           Case{"takes nothing", R"("items": ["items#coin 0"], "lootbox": 1)", 0, 25},
                           Case{"no record", R"("items": ["items#coin 10"], "lootbox": 9)", 0, 25}}) {
         SCOPED_TRACE(c.name);
-        TestMuseum test(fmt::format(R"("customComponents": [{{"type": "CCPayItemForLootbox", "settings": [{{{}}}]}}])", c.request));
+        TestMuseum test(
+            fmt::format(R"("customComponents": [{{"type": "CCPayItemForLootbox", "settings": [{{{}}}]}}])", c.request));
         test.Reload();
         int boxes = 0;
         LootboxController::OnOpen.Add(&test.Items(), [&] { ++boxes; });

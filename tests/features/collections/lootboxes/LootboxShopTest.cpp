@@ -1,5 +1,5 @@
-#include "collections/TestMuseum.h"
 #include "collections/lootboxes/LootboxShop.h"
+#include "collections/TestMuseum.h"
 #include "core/facades/TestAds.h"
 #include "itemgui/lootboxes/LootboxWidgets.h"
 #include "items/tasks/TaskDatabase.h"
@@ -69,7 +69,9 @@ TEST_F(LootboxShopTest, ShowsTheSharesOfTheRewardGroups) {
 }
 
 TEST_F(LootboxShopTest, TheLootboxWindowShowsTheBoxAndRevealsItsPieces) {
-    Write("picture.json", R"({"object": {"components": [{"type": "ModeSwitcher", "ModeObjects": [{}, {}]}, {"type": "UILootboxView"}]}})");
+    Write(
+        "picture.json",
+        R"({"object": {"components": [{"type": "ModeSwitcher", "ModeObjects": [{}, {}]}, {"type": "UILootboxView"}]}})");
     Fill(*Museum().Lootboxes()[0], R"({"lootboxId": 7})");
     Fill(*Museum().Lootboxes()[1], R"({"skeletonGraphic": "picture"})");
     mayOpenWindow = true;

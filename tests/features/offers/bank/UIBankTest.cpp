@@ -1,9 +1,9 @@
 #include "engine/canvas/widgets/Button.h"
 #include "items/payment/Payment.h"
-#include "offers/TestOffers.h"
 #include "offers/bank/BankWidgets.h"
 #include "offers/bank/UIBank.h"
 #include "offers/special/SpecialOffers.h"
+#include "offers/TestOffers.h"
 
 namespace Tolvar::SDK {
 
@@ -12,24 +12,28 @@ namespace {
 class UIBankTest : public testing::Test, public TestOffers {
 protected:
     UIBankTest()
-        : TestOffers(R"({"name": "rotation", "components": [{"type": "SpecialOffers", "offerStartDelay": 999, "Offers": [)" +
-                     Offer("a", R"("BaseTag": "chest")") + R"(]}]},
+        : TestOffers(
+              R"({"name": "rotation", "components": [{"type": "SpecialOffers", "offerStartDelay": 999, "Offers": [)" +
+              Offer("a", R"("BaseTag": "chest")") + R"(]}]},
         {"name": "bank", "components": [{"type": "OffersPanel", "offerObject": "#offer"},
             {"type": "UIBank", "items": "#list", "titleText": "#title", "badges": [{"badge": "tab", "key": ["chest"]}], "pages": [
                 {"pageName": 0, "itemId": 1, "prefabs": [{"tag": 3, "Prefab": "card"}, {"tag": 1, "Prefab": "card"}]},
                 {"pageName": 1, "itemId": 0, "prefabs": [{"tag": 0, "Prefab": "card"}], "button": "#tab", "extraElements": ["#extra"]}]}],
-         "children": [)" + Labels({"title"}) + R"(
+         "children": [)" +
+              Labels({"title"}) + R"(
             {"name": "extra", "key": "extra"}, {"template": "tab", "name": "tab", "key": "tab"},
             {"name": "list", "components": [{"type": "GUIList", "key": "list", "prefab": "#entry"}]},
             {"active": false, "components": [{"type": "Button"}, {"type": "Label", "key": "count"},
                 {"type": "BankItem", "key": "entry", "countText": "#count", "priceText": "#price", "bg": "#bg",
                  "bagePlace": "#badge", "adsSticker": "#sticker", "addItemsList": "#more"}],
-             "children": [)" + Labels({"price"}) + R"({"name": "bg", "key": "bg"}, {"name": "badge", "key": "badge"},
+             "children": [)" +
+              Labels({"price"}) + R"({"name": "bg", "key": "bg"}, {"name": "badge", "key": "badge"},
                 {"name": "sticker", "key": "sticker"}, {"name": "more", "components": [{"type": "GUIList", "key": "more", "prefab": "card"}]}]},
             {"name": "offer", "key": "offer", "components": [{"type": "Button", "key": "buy"},
                 {"type": "OfferItem", "newPriceText": "#new", "oldPriceText": "#old", "offerNameText": "#name", "buyButton": "#buy",
                  "offerSaleCountText": "#sale", "countText": "#amount", "typeImage": "#type", "rewards": "#extras"}],
-             "children": [)" + Labels({"new", "old", "name", "sale", "amount"}) + R"({"components": [{"type": "Image", "key": "type"}]},
+             "children": [)" +
+              Labels({"new", "old", "name", "sale", "amount"}) + R"({"components": [{"type": "Image", "key": "type"}]},
                 {"name": "extras", "components": [{"type": "GUIList", "key": "extras", "prefab": "card"}]}]}]})") {}
 
     /// Lists the entries by their counts, with "+" for extra items, "!" for a badge and "*" for a sticker.

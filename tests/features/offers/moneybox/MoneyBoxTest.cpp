@@ -4,10 +4,10 @@
 #include "gui/videos/UIVideoButton.h"
 #include "items/payment/GamePricing.h"
 #include "items/tasks/Tasks.h"
-#include "offers/TestOffers.h"
 #include "offers/moneybox/MoneyBox.h"
 #include "offers/moneybox/UIMoneyBox.h"
 #include "offers/moneybox/UIMoneyBoxButton.h"
+#include "offers/TestOffers.h"
 #include "progression/stages/Tutorial.h"
 
 namespace Tolvar::SDK {
@@ -18,12 +18,13 @@ constexpr int BoxGem = 1;
 
 /// A box that is bought from 20 gems on, holds 100, lasts 1000 seconds when full and then cools down for 500.
 std::string MoneyBoxJson(const std::string& fields = R"("useWithdrawal": false)") {
-    return fmt::format(R"({{"name": "box", "components": [{{"type": "MoneyBox", "restartTime": 1000, "cooldownTime": 500, {1},
+    return fmt::format(
+        R"({{"name": "box", "components": [{{"type": "MoneyBox", "restartTime": 1000, "cooldownTime": 500, {1},
         "settings": [
             {{"bundle": "box", "spendingFilter": {0}, "itemId": 1, "initCount": 10, "minCount": 20, "maxCount": 100,
               "rewards": [{{"stageCount": 50, "items": ["items#coin 10"]}}, {{"stageCount": 100, "items": ["items#wood 2"]}}]}}
         ]}}]}})",
-                       TestOffers::Anybody, fields);
+        TestOffers::Anybody, fields);
 }
 
 TEST(MoneyBox, PaysTheSavingsAndTheReachedStagesAndThenCoolsDown) {
@@ -84,12 +85,13 @@ TEST(MoneyBox, PaysALatePurchaseOnceAndLeavesTheNextBoxAlone) {
 }
 
 TEST(MoneyBox, RunsItsVariantsFromTheLastAndOneTimeVariantsOnce) {
-    TestOffers test(fmt::format(R"({{"components": [{{"type": "MoneyBox", "restartTime": 1, "cooldownTime": 1, "settings": [
+    TestOffers test(
+        fmt::format(R"({{"components": [{{"type": "MoneyBox", "restartTime": 1, "cooldownTime": 1, "settings": [
         {{"bundle": "a", "spendingFilter": {0}, "itemId": 1, "maxCount": 5, "fillMultiplier": 1.5}},
         {{"bundle": "box", "itemId": 1, "maxCount": 5}},
         {{"bundle": "b", "spendingFilter": {0}, "itemId": 1, "maxCount": 3}},
         {{"bundle": "c", "spendingFilter": {0}, "itemId": 1, "maxCount": 3, "oneTimeShow": true}}]}}]}})",
-                                TestOffers::Anybody));
+                    TestOffers::Anybody));
     std::string order;
     for (int i = 0; i < 5; ++i) {
         order += MoneyBox::GoodBundle()->GetID();
@@ -101,7 +103,8 @@ TEST(MoneyBox, RunsItsVariantsFromTheLastAndOneTimeVariantsOnce) {
 }
 
 TEST(MoneyBox, FillsFromTasksOnlyOnceUnlocked) {
-    TestOffers test(MoneyBoxJson(R"("initBeforeUnlocked": false, "conditions": {"type": "UnlockConditionLevel", "requiredLevel": 3},
+    TestOffers test(
+        MoneyBoxJson(R"("initBeforeUnlocked": false, "conditions": {"type": "UnlockConditionLevel", "requiredLevel": 3},
         "tasks": [{"taskCategory": "requests"}, {"taskId": 1, "currencyExpression": "TC + L"}])"));
     SceneObject::Create("pricing").Add<GamePricing>();
     test.AddDatabase("tasks", R"({"type": "TaskDatabase", "records": {
@@ -138,14 +141,17 @@ TEST(MoneyBox, ItsButtonAndWindowsFollowIt) {
         {"name": "window", "components": [{"type": "Button", "key": "buy"}, {"type": "UITimeSlider", "key": "time"},
             {"type": "UIMoneyBox", "currencyIcon": "#savings", "priceText": "#price", "descriptionText": "#words",
              "purchaseButton": "#buy", "withdrawButton": "#video", "countSlider": "#bar", "timeSlider": "#time", "rewardList": "#list"}],
-         "children": [)" + TestOffers::Labels({"price", "words"}) + R"(
+         "children": [)" +
+                    TestOffers::Labels({"price", "words"}) + R"(
             {"name": "video", "components": [{"type": "UIVideoButton", "key": "video"}]},
             {"name": "savings", "components": [{"type": "Label", "key": "count"}, {"type": "IconPrefab", "key": "savings", "Text": "#count"}]},
             {"name": "list", "components": [{"type": "GUIList", "key": "list", "prefab": "card"}]},
             {"name": "bar", "components": [{"type": "GUIList", "key": "marks", "prefab": "#mark"},
                                            {"type": "UIMultistageSlider", "key": "bar", "delimiterList": "#marks"}]},
             {"active": false, "components": [{"type": "Rect"}, {"type": "UIMultistageItem", "key": "mark"}]}]})");
-    test.Write("lamp.json", R"({"type": "StateMachine", "parameters": [{"name": "Filled"}], "layers": [{"states": [{"name": "on"}]}]})");
+    test.Write(
+        "lamp.json",
+        R"({"type": "StateMachine", "parameters": [{"name": "Filled"}], "layers": [{"states": [{"name": "on"}]}]})");
     auto& lamp = test.Part<StateAnimator>("lamp");
     lamp.SetMachine(Assets::Get<StateMachine>("lamp"));
     TestAds& ads = TestAds::Install();

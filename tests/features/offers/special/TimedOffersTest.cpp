@@ -1,10 +1,10 @@
 #include "core/localisation/LanguageReciever.h"
 #include "engine/canvas/widgets/Button.h"
-#include "offers/TestOffers.h"
 #include "offers/special/EnergyOffers.h"
 #include "offers/special/SpecialOffers.h"
 #include "offers/special/UIEnergyOffer.h"
 #include "offers/special/UISpecialOffer.h"
+#include "offers/TestOffers.h"
 
 namespace Tolvar::SDK {
 
@@ -70,7 +70,8 @@ TEST(SpecialOffers, OpenTheirWindowAndShowADiscountOnlyAgainstABasePrice) {
             {"name": "window", "components": [{"type": "UITimeSlider", "key": "time"}, {"type": "Image", "key": "icon"},
                 {"type": "UISuperOfferInterface", "oldPrice": "#old", "newPrice": "#new", "discountText": "#sale",
                  "countText": "#count", "icon": "#icon", "slider": "#time", "items": "#list"}],
-             "children": [)" + TestOffers::Labels({"old", "new", "sale", "count"}) + R"(
+             "children": [)" +
+                        TestOffers::Labels({"old", "new", "sale", "count"}) + R"(
                 {"name": "list", "components": [{"type": "GUIList", "key": "list", "prefab": "card"}]}]})");
         EXPECT_FALSE(test.IsShown("button"));
         test.Get().SetLevel(2);
@@ -96,11 +97,13 @@ TEST(SpecialOffers, OpenTheirWindowAndShowADiscountOnlyAgainstABasePrice) {
 class EnergyOffersTest : public testing::Test, public TestOffers {
 protected:
     EnergyOffersTest()
-        : TestOffers(R"({"components": [{"type": "EnergyOffers", "scene": "isle", "energyData": "items#candy", "Offers": [)" +
-                     Offer("a", R"("MaxBuyCount": 1)") + ", " + Offer("b") + R"(]}]},
+        : TestOffers(
+              R"({"components": [{"type": "EnergyOffers", "scene": "isle", "energyData": "items#candy", "Offers": [)" +
+              Offer("a", R"("MaxBuyCount": 1)") + ", " + Offer("b") + R"(]}]},
             {"name": "button", "components": [{"type": "Label", "key": "timer"}, {"type": "UIEnergyOfferButton", "timerText": "#timer"}]},
             {"name": "window", "components": [{"type": "UIEnergyOFfer", "countText": "#count", "priceText": "#price", "buyButton": "#buy"}],
-             "children": [)" + Labels({"count", "price"}) + R"({"name": "buy", "components": [{"type": "Button", "key": "buy"}]}]})") {
+             "children": [)" +
+              Labels({"count", "price"}) + R"({"name": "buy", "components": [{"type": "Button", "key": "buy"}]}]})") {
         Write("scenes/isle.json", R"({"object": {"children": []}})");
         Own("candy", 25);
     }

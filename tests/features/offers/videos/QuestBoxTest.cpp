@@ -22,7 +22,8 @@ std::string QuestBoxWith(const std::string& controller) {
 TEST(VideoOffer, PaysByLevelOnlyForAWatchedVideo) {
     for (const char* type : {R"("VideoOfferViewController")", R"("VideoOfferViewWithHint", "faqButton": "#faq")"}) {
         SCOPED_TRACE(type);
-        TestOffers test(QuestBoxWith(fmt::format(R"("type": {}, "reward": "items#gem 10 + 2 * L", "ActionID": "bank")", type)));
+        TestOffers test(
+            QuestBoxWith(fmt::format(R"("type": {}, "reward": "items#gem 10 + 2 * L", "ActionID": "bank")", type)));
         auto& box = test.Part<UIQuestBox>("box");
         EXPECT_EQ(box.Mode(), BoxMode::NotReady);
         TestAds& ads = TestAds::Install();
