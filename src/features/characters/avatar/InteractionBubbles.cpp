@@ -15,7 +15,7 @@ void InteractionBubble::Init(const InteractionTarget& target, InteractionHandle&
 }
 
 void InteractionBubble::OnTap() {
-    if (IsLeaving()) return;
+    if (Owner() && Owner()->IsRemoved()) return;
     Act();
     RemoveGroup();
 }
