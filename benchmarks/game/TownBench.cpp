@@ -16,10 +16,12 @@
 #include "entities/registry/PlayerEntities.h"
 #include "game/boot/Preloader.h"
 #include "game/Run.h"
+#include "gathering/clickers/ClickerObject.h"
 #include "items/records/ItemDatabase.h"
 #include "orders/boards/EntityDelivery.h"
 #include "orders/windows/UIOrdersInterface.h"
 #include "player/profile/Player.h"
+#include "units/animals/EntityAnimal.h"
 
 namespace Tolvar::SDK {
 
@@ -51,7 +53,7 @@ public:
         while (!Player::Current() || !Type::Of<Preloader>().Living().empty() || PlayerEntities::Loading()) Step();
     }
 
-    /// Adds bushes and working houses until the town has 1,500 entities, and 50 more walkers.
+    /// Adds trees and working houses until the town has 1,500 entities, and 50 more walkers.
     void Grow() {
         StepUntilPlayable();
         const EntityDatabase& kinds = *EntityDatabase::Instance();
@@ -59,7 +61,7 @@ public:
         for (int i = 0; PlayerEntities::Current()->GetEntities().size() < Entities; ++i) {
             const Vec3 place{static_cast<float>(i % 40) * 1.5f - 29.5f, 0, static_cast<float>(i / 40) * 1.5f - 27.5f};
             const bool produces = i % 6 == 0 && i / 6 < Producing;
-            const Ref<EntityBase> entity = EntityBase::Create(kinds.Get(produces ? "bakery" : "bush"), place);
+            const Ref<EntityBase> entity = EntityBase::Create(kinds.Get(produces ? "bakery" : "oak"), place);
             if (produces) entity->GetData<ComponentJobQueueData>()->AddJob(1'000'000, bread, 1);
         }
         for (int i = 0; i < Walking; ++i) {
@@ -107,6 +109,32 @@ void FrameWithCitizens(benchmark::State& state) {
     for (auto _ : state) town.Step();
 }
 BENCHMARK(FrameWithCitizens)->Arg(0)->Arg(30)->Unit(benchmark::kMillisecond)->Iterations(3000);
+
+// The shipped town, without (0) and with (1) forty walking hens and twenty butterflies. The difference is their cost.
+void FrameWithAnimalsAndClickers(benchmark::State& state) {
+    constexpr int Hens = 40, Butterflies = 20;
+    RunningTown town;
+    town.StepUntilPlayable();
+    if (state.range(0) == 1) {
+        const EntityDatabase& kinds = *EntityDatabase::Instance();
+        for (int i = 0; i < Hens; ++i) {
+            const Vec3 place{static_cast<float>(i / 5) * 3 - 10.5f, 0, 13.5f};
+            if (i % 5 == 0) EntityBase::Create(kinds.Get("henhouse"), place);
+            auto& hen = dynamic_cast<EntityAnimal&>(*EntityBase::Create(kinds.Get("hen"), place));
+            hen.Start();
+            hen.Jobs()->AddJob(1'000'000, hen.Jobs()->RecipeList.front()->Item.ID(), 1);
+        }
+        for (int i = 0; i < Butterflies; ++i) {
+            Assets::Get<Template>("views/clickers/butterfly")
+                ->Spawn({.position = Vec3{static_cast<float>(i) - 10, 0, 0}});
+        }
+    }
+    for (int frame = 0; frame < 600; ++frame) town.Step();
+    for (auto _ : state) town.Step();
+    state.counters["animals"] = static_cast<double>(PlayerEntities::Current()->FindAll<EntityAnimal>().size());
+    state.counters["clickers"] = static_cast<double>(ClickerObject::Existing().size());
+}
+BENCHMARK(FrameWithAnimalsAndClickers)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(3000);
 
 // With the argument 0 this is what the frame pays. With 1 it also waits until the save is on the disk.
 void SaveLargeTown(benchmark::State& state) {

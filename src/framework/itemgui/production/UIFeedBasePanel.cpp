@@ -43,6 +43,8 @@ void ShowPlainItem(DragItemPrefab& card, const ItemCraftData& recipe, const Feed
     if (showsOwned && custom.ShowRecipeItemCount) {
         label = ToStringShortened(owned) + "/" + label;
         color = recipe.Item.count <= owned ? FontColorSettings::GoodColor() : FontColorSettings::BadColor();
+    } else if (showsOwned) {
+        label = ToStringShortened(owned);  // An empty label would be hidden.
     }
     card.Init(item, label, color);
     if (showsOwned && !custom.ShowRecipeItemCount) card.UpdateTextOnDrag();

@@ -41,6 +41,7 @@ void UIProgressInterface::Describe(TypeBuilder<UIProgressInterface>& type) {
         .Field("titleText", &UIProgressInterface::titleText)
         .Field("mainPanel", &UIProgressInterface::mainPanel)
         .Field("secondaryPosition", &UIProgressInterface::secondaryPosition)
+        .Field("secondaryAnchor", &UIProgressInterface::secondaryAnchor)
         .Field("slider", &UIProgressInterface::slider)
         .Field("timeText", &UIProgressInterface::timeText)
         .Field("speedUpButton", &UIProgressInterface::speedUpButton)
@@ -72,6 +73,7 @@ void UIProgressInterface::OnCreate() {
     videoSpeedUpButton->OnClick.Add<&UIProgressInterface::HandleVideo>(this);
     freeSpeedUpButton->OnClick.Add<&UIProgressInterface::HandleFreeSpeedUp>(this);
     normalPosition = mainPanel->AnchoredPosition();
+    normalAnchor = mainPanel->LowerAnchor();
     defaultWindowSettings = Settings();
     massSpeedupPanel->SetActive(false);
 }
@@ -167,6 +169,11 @@ bool UIProgressInterface::Open(const GUIController::Timer& newTimer) {
 void UIProgressInterface::OnOpen() {
     EntityWindowBase::OnOpen();
     lastPrice = -1;
+    if (secondaryAnchor) {
+        const Vec2 anchor = Has(WindowSettings::Secondary) ? *secondaryAnchor : normalAnchor;
+        mainPanel->SetAnchors(anchor, anchor);
+        mainPanel->SetPivot(anchor);
+    }
     mainPanel->SetAnchoredPosition(Has(WindowSettings::Secondary) ? secondaryPosition : normalPosition);
     subscriptions.Add<&UIProgressInterface::LeaveToMap>(Map::OnClick, this);
     labelOffText->GetObject().Parent()->SetActive(!IsVideoReady());

@@ -86,7 +86,9 @@ private:
     // Read from the data file.
     Ref<Label> titleText, timeText, priceText;
     Ref<Rect> mainPanel;
-    Vec2 secondaryPosition;  // The panel's position when it accompanies another window.
+    // The panel's position, and its anchor and pivot, when it accompanies another window.
+    Vec2 secondaryPosition;
+    std::optional<Vec2> secondaryAnchor;
     Ref<Slider> slider;
     Ref<Button> speedUpButton;
     Ref<SceneObject> priceIcon;
@@ -99,7 +101,7 @@ private:
     std::string adsTag = "speedup", massSpeedupEffect = "castSuccess";
     int maxAddSpeedup = 7;  // The most jobs that one advert can speed up.
 
-    Vec2 normalPosition;
+    Vec2 normalPosition, normalAnchor;
     WindowSettings defaultWindowSettings{};
     Jobs jobsData;
     Ref<ComponentJobQueueData> firstJob;  // The queue whose job is displayed.
