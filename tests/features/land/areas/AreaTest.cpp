@@ -1,6 +1,7 @@
 #include "land/areas/Area.h"
 
 #include "core/runtime/Messages.h"
+#include "engine/canvas/Rect.h"
 #include "engine/canvas/WorldLabel.h"
 #include "engine/drawing/Mesh.h"
 #include "engine/drawing/MeshView.h"
@@ -338,6 +339,21 @@ TEST(Area, DressesItselfWithATagAndBorders) {
         AreaManager::Instance()->Open(2);
         EXPECT_EQ(town.The<ModeSwitcher>().Mode(), 1);
     }
+}
+
+TEST(Area, StretchesItsPlaneAndFinishesEachBorderPiece) {
+    TestPlots town("", R"({"scale": [0.5, 0.5, 0.5], "components": [{"type": "Rect"}, {"type": "Image", "key": "image"},
+            {"type": "AreaPrefabPlane", "Img": "#image", "Spacing": 0.5}]},
+        {"components": [{"type": "AreaPrefabBorders", "Part": "#piece", "MoveInsideDistance": 0}]},
+        {"active": false, "components": [{"type": "SpriteView", "key": "view"}, {"type": "WorldLabel", "key": "label"},
+            {"type": "AreaBorder", "key": "piece", "Renderer": "#view", "onGenerate": [
+                {"type": "AreaBorder+DestroyComponent", "component": "#label"},
+                {"type": "AreaBorder+SetValue", "component": "#view", "fieldName": "order", "value": 7}]}]})");
+    EXPECT_EQ(town.The<Rect>().Size(), (Vec2{2, 6}));
+    const SceneObject& plot = town.Plot(1).GetObject();
+    EXPECT_EQ(plot.FindBelow<SpriteView>()->SortingOrder(), 7);
+    EXPECT_FALSE(plot.FindBelow<WorldLabel>());
+    EXPECT_TRUE(plot.FindBelow<WorldLabel>(Search::All)) << "the template keeps its label";
 }
 
 TEST(Area, KeepsItsDecorationUntilTheDustHasSettled) {
