@@ -15,6 +15,8 @@
 #include "entities/map/ComponentMapObject.h"
 #include "entities/map/ExShow.h"
 #include "entities/map/NodeCheckers.h"
+#include "entities/migrations/EntityReactors.h"
+#include "entities/migrations/VCUpdateEntityStorage.h"
 #include "entities/population/ComponentPopulations.h"
 #include "entities/population/Population.h"
 #include "entities/production/ComponentJobQueue.h"
@@ -110,6 +112,11 @@ void RegisterEntityTypes() {
     Type::Register<UpgradeRecipeExp>();
     Type::Register<UpgradeRecipeIncome>();
     Type::Register<UpgradeSceneSwitch>();
+    Type::Register<VCFreeArea>();
+    Type::Register<VCRepositionEntities>();
+    Type::Register<VCResetEntities>();
+    Type::Register<VCResetStates>();
+    Type::Register<VCUpdateEntityStorage>();
 
     Hooks::BeforeFirstScene(CCRepairableController::Init);
     Hooks::BeforeFirstScene(ComponentRepairableData::Init);

@@ -13,21 +13,11 @@ StaticEvent<> PlayerItems::OnDeserialized;
 
 Shared<JsonObject> PlayerItems::Serialize() const {
     const auto saved = MakeShared<JsonObject>();
-    const auto storageList = MakeShared<JsonArray>();
-    for (const Shared<Storage>& storage : storages) {
-        ItemList held = storage->GetItems();
-        std::erase_if(held, [](const Shared<Item>& item) { return item->Count() <= 0; });
-        const auto entry = MakeShared<JsonObject>();
-        entry->Set("i", JSONHelper::Serialize(held));
-        entry->Set("lv", storage->ActiveSize().Serialize());
-        entry->Set("n", storage->StorageName());
-        storageList->push_back(entry);
-    }
     const auto shown = MakeShared<JsonArray>();
     for (int id = static_cast<int>(std::ssize(shownItems)) - 1; id >= 0; --id) {
         if (shownItems[id]) shown->push_back(id);
     }
-    saved->Set("st", storageList);
+    saved->Set("st", JSONHelper::Serialize(storages));
     saved->Set("s", shown);
     return saved;
 }

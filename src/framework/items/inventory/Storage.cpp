@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/data/JSONHelper.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/log/Log.h"
 #include "engine/math/Rounding.h"
@@ -91,6 +92,16 @@ bool Storage::Remove(int id, double count) {
     currentAmount += ItemData::WeightRemove(item->Data(), item->Count(), count);
     item->SetCount(item->Count() - count);
     return true;
+}
+
+Shared<JsonObject> Storage::Serialize() const {
+    ItemList held = items;
+    std::erase_if(held, [](const Shared<Item>& item) { return item->Count() <= 0; });
+    const auto saved = MakeShared<JsonObject>();
+    saved->Set("i", JSONHelper::Serialize(held));
+    saved->Set("lv", ActiveSize().Serialize());
+    saved->Set("n", storageName);
+    return saved;
 }
 
 void Storage::Clear() {

@@ -56,6 +56,8 @@ public:
     bool Remove(int id, double count);
     bool CanRemove(int id, double count) const;
     void Clear();
+    /// Returns the storage's entry in the saved inventory.
+    Shared<JsonObject> Serialize() const;
 
     void RequestUpgrade() { OnUpgradeRequested.Raise(*this); }
     /// Pays for the next level. Returns false and does nothing if the player can't afford it.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/data/GameVersion.h"
+#include "engine/log/Log.h"
 #include "player/profile/Player.h"
 
 namespace Tolvar::SDK {
@@ -22,12 +23,12 @@ public:
 protected:
     virtual void OnVersionChanged(Player&) {}
 
+    GameVersion targetVersion;
+
 private:
     void CallVersionChanged(Player& player, GameVersion ofProfile) {
         if (IsCrossed(targetVersion, ofProfile)) OnVersionChanged(player);
     }
-
-    GameVersion targetVersion;
 };
 
 /// Describes the migration for one version. Subclasses add their own data.
@@ -58,7 +59,8 @@ private:
     void CallVersionChanged(Player& player) {
         OnVersionChanged();
         for (const TPack& pack : packs) {
-            if (pack.AnyVersion || VCReactor::IsCrossed(pack.UpdateTo, player.VersionLoaded())) ApplyPack(player, pack);
+            if (!pack.AnyVersion && !VCReactor::IsCrossed(pack.UpdateTo, player.VersionLoaded())) continue;
+            Guard(this, [&] { ApplyPack(player, pack); });
         }
     }
 
