@@ -3,8 +3,11 @@
 #include <curl/curl.h>
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "engine/gpu/Pixels.h"
 #include "engine/http/CurlTransport.h"
+#include "engine/http/PrivateServer.h"
 #include "engine/log/Log.h"
 
 namespace Engine {
@@ -49,11 +52,22 @@ void HttpCall::Abandon() {
 }
 
 Shared<HttpCall> Http::Send(HttpRequest request) {
-    if (!currentTransport) currentTransport = std::make_unique<CurlTransport>();
+    const bool isMissing = PrivateServer::IsMissing(request.url);
+    if (!isMissing) PrivateServer::Route(request);
     const auto call = MakeShared<HttpCall>(std::make_shared<HttpExchange>(std::move(request)));
     openCalls.emplace_back(call.Get());
+    if (isMissing) {
+        call->exchange->Complete({.error = "The private server is not set up"});
+        return call;
+    }
+    if (!currentTransport) currentTransport = std::make_unique<CurlTransport>();
     currentTransport->Begin(call->exchange);
     return call;
+}
+
+bool Http::IsBusy() {
+    return std::ranges::any_of(openCalls,
+                               [](const Ref<HttpCall>& call) { return call && !call->exchange->isComplete; });
 }
 
 void Http::SetTransport(std::unique_ptr<HttpTransport> transport) { currentTransport = std::move(transport); }
@@ -75,6 +89,7 @@ void Http::Reset() {
         if (call) call->Abandon();
     }
     currentTransport.reset();
+    PrivateServer::Set({}, {});
 }
 
 }  // namespace Engine

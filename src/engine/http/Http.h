@@ -109,6 +109,8 @@ public:
     static bool IsWebAddress(std::string_view location) {
         return location.starts_with("http://") || location.starts_with("https://");
     }
+    /// Returns whether the transport is still working on some request.
+    static bool IsBusy();
     /// Replaces the transport until the engine stops. The default one uses libcurl.
     static void SetTransport(std::unique_ptr<HttpTransport> transport);
 
