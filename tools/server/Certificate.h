@@ -1,0 +1,13 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+
+namespace Server {
+
+/// Makes a self-signed certificate for the loopback address and `host`, with its private key, unless the files already
+/// hold a valid one for `host`. Throws if they can't be written.
+void ProvideCertificate(const std::filesystem::path& certificateFile, const std::filesystem::path& keyFile,
+                        const std::string& host);
+
+}  // namespace Server
