@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <cstdlib>
 #include <random>
 #include <thread>
 
@@ -27,6 +28,11 @@ namespace {
 constexpr const char* Name = "town";
 constexpr int MinimisedFrameRate = 4;
 
+std::string EnvironmentVariable(const char* name) {
+    const char* const value = std::getenv(name);
+    return value != nullptr ? value : "";
+}
+
 void Play() {
     const std::string content = ContentFolders::Shipped();
     const DesktopDevice device({.packageId = "com.tolvar.town",
@@ -41,7 +47,9 @@ void Play() {
     Tolvar::SDK::RemoteLog::controlsLogFilter = true;
     Game::Run run({.contentFolders = content,
                    .storeFolder = device.application.dataFolder + "/store",
-                   .seed = std::random_device()()});
+                   .seed = std::random_device()(),
+                   .serverAddress = EnvironmentVariable("TOWN_SERVER"),
+                   .serverCertificate = EnvironmentVariable("TOWN_CERTIFICATE")});
     Tolvar::SDK::NotificationsSdk::Install<Tolvar::SDK::DesktopNotifications>();
 
     using Clock = std::chrono::steady_clock;

@@ -1,15 +1,19 @@
 #include "game/Run.h"
 
+#include "core/config/BundleManager.h"
 #include "core/config/CloudContentDelivery.h"
 #include "core/data/PlayerPrefs.h"
 #include "engine/assets/Assets.h"
 #include "engine/chance/Random.h"
+#include "engine/device/Device.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Hooks.h"
 #include "engine/gpu/Shader.h"
+#include "engine/http/PrivateServer.h"
 #include "engine/scene/Scene.h"
 #include "engine/store/PreferenceStore.h"
 #include "game/Types.h"
+#include "network/server/BundleDataServer.h"
 #include "player/profile/Player.h"
 
 namespace Game {
@@ -23,6 +27,14 @@ void LoadAlone(const std::string& scene) {
     if (const Ref<Scene> loaded = Scenes::Load(scene)) Scenes::SetActive(*loaded);
 }
 
+void ChooseServer(const RunSettings& settings) {
+    const auto server = Tolvar::SDK::BundleManager::GetData<Tolvar::SDK::Network::BundleDataServer>();
+    if (!server) return;
+    const std::string usualCertificate = Device::Current().application.dataFolder + '/' + server->certificateFile;
+    PrivateServer::Set(settings.serverAddress.empty() ? server->address : settings.serverAddress,
+                       settings.serverCertificate.empty() ? usualCertificate : settings.serverCertificate);
+}
+
 }  // namespace
 
 Run::Run(const RunSettings& settings) : store(std::make_unique<PreferenceStore>(settings.storeFolder)) {
@@ -33,6 +45,7 @@ Run::Run(const RunSettings& settings) : store(std::make_unique<PreferenceStore>(
     Random::Shared() = Random(settings.seed);
     Tolvar::SDK::PlayerPrefs::Use(store.get());
     Tolvar::SDK::PlayerPrefs::ChooseBackend();
+    ChooseServer(settings);
     Tolvar::SDK::CloudContentDelivery::OpenCatalogue();
     Hooks::RunBeforeFirstScene();
     if (settings.singleScene.empty()) {

@@ -24,6 +24,12 @@ public:
     static void CheckServerUrl();
     static const std::string& MainBundleName() { return Instance()->mainBundleName; }
 
+    /// Return the salts that sign the requests to the server's three services, and the salt of new device ids.
+    static const std::string& ProfileSalt() { return Instance()->profileSalt; }
+    static const std::string& FriendSalt() { return Instance()->friendSalt; }
+    static const std::string& SocialSalt() { return Instance()->socialSalt; }
+    static const std::string& DeviceIdSalt() { return Instance()->deviceIdSalt; }
+
     static const std::string& HelpEmail() { return Instance()->helpEmail; }
     static const std::string& LicenceAgreementURL() { return Instance()->licenceAgreementURL; }
     static const std::string& PrivacyPolicyURL() { return Instance()->privacyPolicyURL; }
@@ -54,6 +60,7 @@ public:
 private:
     std::vector<std::string> rotatingApps;
     std::string serverUrl, mainBundleName;
+    std::string profileSalt, friendSalt, socialSalt, deviceIdSalt;
     std::string forumURL, websiteURL, facebookGroupID, helpEmail, licenceAgreementURL, privacyPolicyURL;
     std::string deeplinkBase, deeplinkDesktopTarget, deeplinkTarget, deeplinkMinVersion, deeplinkSaltSuffix;
     std::vector<Ref<Texture>> avatars;

@@ -1,0 +1,99 @@
+#include "network/profiles/AvatarsController.h"
+
+#include "core/data/PlayerPrefs.h"
+#include "core/extensions/FileController.h"
+#include "core/runtime/Delay.h"
+#include "engine/device/Device.h"
+#include "engine/files/Files.h"
+#include "engine/log/Log.h"
+#include "engine/text/NumberText.h"
+#include "network/profiles/ProfileController.h"
+#include "network/server/NetworkConfig.h"
+
+namespace Tolvar::SDK::Network {
+
+namespace {
+
+constexpr std::string_view AvatarVersionKey = "avatars_version";
+constexpr size_t MostAvatars = 200;
+
+/// Keys come from the server and become file names, so they must not be able to name another folder.
+bool IsSafeAvatarKey(std::string_view key) {
+    const auto isPlain = [](unsigned char c) {
+        return (c < 0x80 && std::isalnum(c)) || c == '_' || c == '-' || c == '.';
+    };
+    return !key.empty() && key.find("..") == std::string_view::npos && std::ranges::all_of(key, isPlain);
+}
+
+std::vector<std::string> AvatarKeys() {
+    std::vector<std::string> keys;
+    if (const Shared<JsonArray> listed = ProfileController::GetData("avatars")) {
+        for (const Value& key : *listed) {
+            if (keys.size() < MostAvatars && IsSafeAvatarKey(key.Text())) keys.emplace_back(key.Text());
+        }
+    }
+    return keys;
+}
+
+std::string AvatarFile(const std::string& key) { return AvatarsController::BasePath() + key + ".png"; }
+
+}  // namespace
+
+void AvatarsController::Init() {
+    ProfileController::OnConnectionSuccess.Add([] { Delay::Coroutine(SaveAvatars()); });
+}
+
+std::string AvatarsController::BasePath() { return Device::Current().application.dataFolder + "/Loaded/Avatars/"; }
+
+Routine<> AvatarsController::SaveAvatars() {
+    const Shared<JsonArray> source = ProfileController::GetData("avatars_data");
+    if (!source || source->size() < 2) co_return;
+    const std::string pattern = fmt::format("{}/{}", NetworkConfig::ServerUrl(), source->at(0).Text());
+    const std::optional<int> version = ParseInteger<int>(source->at(1).Text());
+    if (!version) co_return;
+    avatars.clear();
+    if (!ProfileController::GetData("avatars")) co_return;
+
+    const bool isOutdated = PlayerPrefs::GetInt(AvatarVersionKey) < *version;
+    for (const std::string& key : AvatarKeys()) {
+        if (Player::IsQuitting()) co_return;
+        const std::string file = AvatarFile(key);
+        if (isOutdated) Files::Delete(file);
+        if (Files::Exists(file)) continue;
+        std::string url = pattern;
+        if (const size_t at = url.find("{0}"); at != std::string::npos) url.replace(at, 3, key);
+        const Owned<Texture> picture = co_await NetworkController::GetTextureFromUrl(url);
+        try {
+            if (picture) co_await FileController::SaveTextureAsPng(*picture, file);
+        } catch (const std::exception& error) {
+            Log::Warning("{}", error.what());
+        }
+    }
+    PlayerPrefs::SetInt(AvatarVersionKey, *version);
+    co_await GetAvatars();
+    OnIndexComplete.RaiseAndLog("error while OnIndexComplete ");
+}
+
+Routine<> AvatarsController::GetAvatars() {
+    if (!avatars.empty()) co_return;
+    std::vector<Avatar> loaded;
+    for (const std::string& key : AvatarKeys()) {
+        Owned<Texture> texture = co_await LoadAvatar(key);
+        loaded.push_back({key, std::move(texture)});
+    }
+    // Another call may have finished first, and windows may already show its textures.
+    if (avatars.empty()) avatars = std::move(loaded);
+}
+
+Routine<Owned<Texture>> AvatarsController::LoadAvatar(std::string key) {
+    if (!IsSafeAvatarKey(key)) co_return {};
+    co_return co_await FileController::GetTextureAsync(AvatarFile(key));
+}
+
+Ref<Texture> AvatarsController::GetAvatar(std::string_view identifier) {
+    identifier.remove_prefix(std::min(identifier.size(), ProfileInfo::AvatarPrefix.size()));
+    const auto found = std::ranges::find(avatars, identifier, &Avatar::key);
+    return found != avatars.end() ? found->texture.Get() : nullptr;
+}
+
+}  // namespace Tolvar::SDK::Network

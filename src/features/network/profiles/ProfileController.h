@@ -1,0 +1,112 @@
+#pragma once
+
+#include <optional>
+
+#include "core/data/JsonObject.h"
+#include "network/profiles/ProfileInfo.h"
+#include "network/server/DeepLinkController.h"
+#include "network/server/NetworkController.h"
+
+namespace Tolvar::SDK::Network {
+
+struct SocialData;
+
+/// Makes the requests to the game server's account services and reads their answers into the ProfileDispatcher. It
+/// registers the device, retrying until that succeeds, and turns local saves into uploads.
+class ProfileController {
+public:
+    /// Start-up hook, after the first scene.
+    static void Init();
+    static void Reset();
+
+    static constexpr const char *DEFAULT_NAME = "Player", *DEFAULT_AVATAR = "def:0";
+    /// Seconds between a failed registration and the next attempt.
+    static constexpr int CONNECT_TIME_DELAY = 5;
+
+    // The connection -------------------------------------------------------------------------------------------------
+
+    static inline StaticEvent<> OnConnectionSuccess, OnConnectionFailed;
+
+    /// Returns whether the server can be used: the device is registered and online, and there are no technical works.
+    /// While it is false, the requests below send nothing and return none.
+    static bool IsInitializing();
+    /// Registers the device as soon as the player has loaded and no request holds the lock.
+    static Routine<> InitTask();
+    /// Returns an array from the global values of the last registration, or none.
+    static Shared<JsonArray> GetData(std::string_view key);
+
+    // Profiles and saves ---------------------------------------------------------------------------------------------
+
+    /// Listeners contribute to the summary of a cloud save. The first to name a key wins.
+    static inline StaticEvent<SaveSummary(const Ref<Player>&)> SaveData;
+
+    /// Returns the account's game profiles; the list is empty if the request failed.
+    static Routine<std::optional<GameProfiles>> GetListProfiles(int userId);
+    /// Uploads the last local save, and returns the profiles as GetListProfiles does.
+    static Routine<std::optional<GameProfiles>> Save();
+    /// Returns none unless the whole archive arrived and opened.
+    static Routine<std::optional<ProfileDictionary>> Load(int userId, int profileId, int saveId);
+    /// Uploads the game, then starts a new one in a new game profile. If either request fails, keeps the game and
+    /// returns none.
+    static Routine<std::optional<GameProfiles>> NewProfile(int userId);
+    static void DeleteProfile(int userId, int profileId);
+    /// Returns whether the server has deleted the save.
+    static Routine<bool> DeleteSave(int profileId, int saveId);
+    /// Sends the current record's name and avatar, and adopts the values that the server answers with.
+    static Routine<> UpdateData();
+    /// Tells the server that the player has gone offline.
+    static void RemoveUser(int userId);
+    /// Destroys the player objects of all users but the one whose game is shown.
+    static void Clean();
+
+    /// Reads an answer that describes the signed-in user and their friends. Returns false if it names no user.
+    static bool ParsingProfileData(const Shared<JsonObject>& user);
+    static GameProfiles ParseProfilesData(const Shared<JsonObject>& answer);
+    static std::vector<SaveInfo> ParseSaveListData(const Shared<JsonArray>& saves, int profileId);
+
+    // Friends and social networks (social/ProfileControllerSocial.cpp) ------------------------------------------------
+
+    /// Raised with a network's key when the server has answered a sign-in.
+    static inline StaticEvent<const std::string&> OnSocialProfileLoaded;
+
+    static void InviteFriend(std::string friendId, bool force);
+    static Routine<> DeleteFriend(int friendId);
+    static void OnDeepLink(const DeepLinkController::LinkData& data);
+    /// Tells the server the player's identity on a network, and adopts the account that is linked to it.
+    static Routine<> OnLogin(std::string socialKey, std::string socialId, std::string name, std::string photo);
+    /// Sends the player's friends on a network, and converts the old saves that the server offers for them.
+    static void SearchLegacyFriends(std::vector<SocialData> friends, std::string socialKey);
+    /// Opens an archive whose password was built from `passwordPiece`. Logs an error and returns none if that fails.
+    static std::optional<ProfileDictionary> OldSave(std::string_view archive, std::string_view passwordPiece);
+
+private:
+    enum class Service { Profile, Friend, Social };
+    using Parameters = std::initializer_list<JsonObject::Member>;
+
+    static Shared<JsonObject> Object(Parameters members) { return MakeShared<JsonObject>(members); }
+    static Routine<Shared<JsonObject>> Send(Service service, RequestType mode, Shared<JsonObject> parameters);
+    /// Sends a request to the profile service once no other request holds the lock.
+    static Routine<Shared<JsonObject>> SendLocked(RequestType mode, Shared<JsonObject> parameters);
+    static std::optional<ProfileDictionary> OpenArchive(std::string_view archive, std::string_view password);
+
+    static void StartRegistration();
+    static Routine<> RegistrationOnServer();
+    static void AfterOnConnectionSuccess();
+    static Routine<> RepeatInit(bool needsNewDeviceId);
+    static void OnEmptyResult();
+    static void OnModeChange();
+    static void OnAfterLoaded();
+    static void OnAfterLoadedCheck();
+    static void SaveParams(const Player& player);
+    static void OnPlayerSave(const Player& player);
+    static void ReadFriends(const JsonArray& entries, int userId);
+
+    static Routine<> ChangeFriend(RequestType mode, Shared<JsonObject> parameters);
+    static Routine<Shared<JsonObject>> OnLoginLegacy(Shared<JsonObject> answer, Shared<JsonObject> login);
+    static Routine<> Search(std::vector<SocialData> friends, std::string socialKey);
+
+    static inline bool isInitializing = false;  // the last registration succeeded
+    static inline bool locked = false;
+};
+
+}  // namespace Tolvar::SDK::Network

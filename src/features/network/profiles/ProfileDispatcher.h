@@ -1,0 +1,106 @@
+#pragma once
+
+#include <optional>
+
+#include "network/profiles/ProfileInfo.h"
+
+namespace Tolvar::SDK::Network {
+
+/// The account's state on this device, and the one way to move profiles between the game and its server. It knows the
+/// users, runs cloud loads and visits, and decides when an upload is due. ProfileController makes the requests.
+class ProfileDispatcher {
+public:
+    /// Start-up hook, after the first scene.
+    static void Init();
+    static void Reset();
+
+    static constexpr std::string_view OfflineModeKey = "tolvar_offline_mode", ProfileIdKey = "tolvar_profile_id",
+                                      DeviceIdKey = "tolvar_device_id";
+
+    /// Raised when OfflineMode changes.
+    static inline StaticEvent<> OnModeChange;
+    /// Raised for each record that is added, and when a cloud load has been applied.
+    static inline StaticEvent<ProfileInfo&> OnLoadProfile;
+    /// Raised when the player has changed the name or the avatar.
+    static inline StaticEvent<ProfileInfo&> OnProfileChange;
+    /// Raised after an upload or a new game profile, with the account's profiles. The list is empty if the request
+    /// failed, and missing if nothing was sent.
+    static inline StaticEvent<const std::optional<GameProfiles>&> OnSave;
+    /// One of these is raised when a cloud load starts.
+    static inline StaticEvent<> OnGameLoadAuto, OnGameLoadManual;
+    static inline StaticEvent<ProfileInfo&> OnAddDataAsCurrent;
+    static inline StaticEvent<> OnProfileDelete;
+
+    // The account ----------------------------------------------------------------------------------------------------
+
+    /// The signed-in user's id; 0 until the server has named it.
+    static inline int TolvarUserId = 0;
+    /// Above 0 for testers.
+    static inline int UserRules = 0;
+    /// The ids of friends, of users who invited the player, of users whom the player invited, and of former friends.
+    static inline std::vector<int> Friends, Requests, Invoked, Removed;
+
+    static bool OfflineMode();
+    static void SetOfflineMode(bool isOffline);
+    /// Returns the id of the game profile in use.
+    static int TolvarProfileId();
+    static void SetTolvarProfileId(int id);
+    /// Returns the id by which the server knows this device. The first call reads it, or makes one.
+    static const std::string& TolvarDeviceId();
+    /// Makes and stores a new device id, which the server treats as a new player.
+    static void ResetDevice();
+
+    // Users ----------------------------------------------------------------------------------------------------------
+
+    /// Returns none for an unknown user. For id 0, adds a default record if there is none.
+    static Shared<ProfileInfo> Get(int userId);
+    static Shared<ProfileInfo> GetCurrent() { return Get(TolvarUserId); }
+    static Shared<ProfileInfo> GetProfile(int profileId);
+    /// Indexes a record by its game profile and, unless `addProfile` is set or the user is known, by its user.
+    static void AddData(ProfileInfo& record, bool addProfile = false);
+    static void AddDataAsCurrent(ProfileInfo& record);
+    /// Changes the signed-in user's name, avatar or both, and tells the server.
+    static void SetCurrentData(std::optional<std::string> name, std::optional<std::string> avatar);
+    static void DeleteFriend(int friendId);
+
+    // Saves ----------------------------------------------------------------------------------------------------------
+
+    /// Fetches a cloud save behind the waiting window and plays it; another user's save is shown as a visit. A profile
+    /// of 0 is the user's current one, and a save of 0 the newest. For the own user, both 0 loads the local profile,
+    /// which ends a visit.
+    static void Load(int userId, int profileId, int saveId, bool hotLoad = false);
+    /// Uploads the last local save if the level has changed or the pause between uploads is over.
+    static void Save();
+    /// Uploads the game and starts a new one in a new game profile.
+    static void NewProfile();
+    /// Does nothing for the profile in use.
+    static void DeleteProfile(int profileId);
+    /// Replaces the player's own game with `profile`; an empty one is a new game. If it fails to load, loads the local
+    /// profile again and returns false. Nothing is uploaded meanwhile.
+    static Routine<bool> ReplaceOwnGame(ProfileDictionary profile);
+
+private:
+    friend class ProfileController;
+
+    static void RegisterProfileOnLoad(Player& player);
+    static Routine<> ReceiveData();
+    static void LoadProfileData();
+    static void CancelLoad();
+    static Routine<> PlayOwnSave(ProfileDictionary profile, int profileId);
+    static void SyncActiveProfileData(int profileId);
+    static Routine<> Visit(Shared<ProfileInfo> host, ProfileDictionary profile);
+    static Routine<> Upload();
+    static Routine<> StartNewProfile();
+
+    static inline std::map<int, Shared<ProfileInfo>> index, indexProfiles;
+    /// Set while the game is being replaced, when a local save may belong to either game profile.
+    static inline bool isSwitchingGame = false;
+};
+
+/// Reports the start of each cloud load to the statistics.
+class AdEvents {
+public:
+    static void SubscribeEvents();
+};
+
+}  // namespace Tolvar::SDK::Network

@@ -1,0 +1,67 @@
+#include "network/social/SignInService.h"
+
+#include <random>
+
+#include "core/data/JSONHelper.h"
+#include "engine/device/Device.h"
+#include "engine/files/Files.h"
+#include "engine/log/Log.h"
+#include "gui/windows/GUIController.h"
+
+namespace Tolvar::SDK::Network {
+
+namespace {
+
+SocialData ReadPerson(const Shared<JsonObject>& person) {
+    return {.socialID = JSONHelper::Get<std::string>(person, "id"),
+            .name = JSONHelper::Get<std::string>(person, "name")};
+}
+
+}  // namespace
+
+void StandInSignIn::Describe(TypeBuilder<StandInSignIn>& type) {
+    type.Base<Component>()
+        .Field("accountFile", &StandInSignIn::accountFile)
+        .Field("noticeTitle", &StandInSignIn::noticeTitle)
+        .Field("noticeText", &StandInSignIn::noticeText);
+}
+
+std::string StandInSignIn::Path() const { return Device::Current().application.dataFolder + '/' + accountFile; }
+
+void StandInSignIn::Authenticate(bool isInteractive, const Action<SignInStatus>& onDone) {
+    if (isInteractive && !Files::Exists(Path())) {
+        const std::string account =
+            fmt::format(R"({{"id": "player-{:08x}", "name": "Player", "friends": []}})", std::random_device()());
+        if (!Files::Write(Path(), account + '\n')) Log::Error("Can't write {}", Path());
+    }
+    ReadAccount();
+    if (isInteractive && noticeText.IsAssigned()) {
+        GUIController::ShowDialog(noticeTitle.Text(), {GUIController::AddTextLabel(noticeText.Get({Path()})),
+                                                       GUIController::AddButtonConfirm({})});
+    }
+    const SignInStatus status = IsAuthenticated() ? SignInStatus::Success : SignInStatus::Canceled;
+    Delay::Call(Action<>(this, [onDone, status] { onDone(status); }));
+}
+
+void StandInSignIn::LoadFriends(const Action<const std::vector<SocialData>&>& onDone) {
+    Delay::Call(Action<>(this, [this, onDone] { onDone(friends); }));
+}
+
+void StandInSignIn::ReadAccount() {
+    Shared<JsonObject> account;
+    try {
+        account = JsonObject::FromJson(Files::ReadText(Path()));
+    } catch (const JsonError& error) {
+        Log::Error("{} is damaged: {}", Path(), error.what());
+    }
+    user = ReadPerson(account);
+    friends.clear();
+    const auto listed = JSONHelper::GetForced<JsonArray>(account, "friends");
+    for (const Value& entry : *listed) {
+        SocialData person = ReadPerson(Shared<JsonObject>(entry.Map()));
+        const bool isNew = std::ranges::count(friends, person.socialID, &SocialData::socialID) == 0;
+        if (isNew && !person.socialID.empty()) friends.push_back(std::move(person));
+    }
+}
+
+}  // namespace Tolvar::SDK::Network

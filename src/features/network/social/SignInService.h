@@ -1,0 +1,55 @@
+#pragma once
+
+#include "core/facades/Facade.h"
+#include "core/localisation/StringLocale.h"
+#include "engine/scene/Component.h"
+#include "network/social/SocialData.h"
+
+namespace Tolvar::SDK::Network {
+
+enum class SignInStatus { Success, InternalError, Canceled };
+
+/// The sign-in of the platform's game services. Results arrive on the main thread, in a later frame.
+class ISignInService {
+public:
+    virtual ~ISignInService() = default;
+    virtual bool IsAuthenticated() const = 0;
+    /// An interactive sign-in may ask the player; a silent one only succeeds if nothing needs asking.
+    virtual void Authenticate(bool isInteractive, const Action<SignInStatus>& onDone) = 0;
+    virtual SocialData LocalUser() const = 0;
+    virtual void LoadFriends(const Action<const std::vector<SocialData>&>& onDone) = 0;
+};
+
+class SignInService : public Facade<ISignInService> {
+public:
+    /// Returns none if the platform has no game services.
+    static const Ref<ISignInService>& Get() { return provider; }
+};
+
+/// Replaces the game services on a desktop. A file in the data folder names the player's account and its friends:
+///
+///     {"id": "anna", "name": "Anna", "friends": [{"id": "ben"}]}
+///
+/// An interactive sign-in creates the file if it is missing, and tells the player where it is.
+class StandInSignIn final : public Component, public ISignInService {
+public:
+    static void Describe(TypeBuilder<StandInSignIn>& type);
+
+    bool IsAuthenticated() const override { return !user.socialID.empty(); }
+    void Authenticate(bool isInteractive, const Action<SignInStatus>& onDone) override;
+    SocialData LocalUser() const override { return user; }
+    void LoadFriends(const Action<const std::vector<SocialData>&>& onDone) override;
+
+    void OnCreate() override { SignInService::Install(this); }
+
+private:
+    std::string Path() const;
+    void ReadAccount();
+
+    std::string accountFile = "account.json";
+    StringLocale noticeTitle, noticeText;  // {0} is the file
+    SocialData user;
+    std::vector<SocialData> friends;
+};
+
+}  // namespace Tolvar::SDK::Network

@@ -1,0 +1,139 @@
+#include "network/social/UIFriendPanel.h"
+
+#include "engine/device/Device.h"
+#include "gui/windows/GUIManager.h"
+#include "network/profiles/AvatarsController.h"
+#include "network/profiles/ProfileDispatcher.h"
+#include "network/server/DeepLinkController.h"
+#include "network/social/NativeShareController.h"
+
+namespace Tolvar::SDK::Network {
+
+// FriendUIItem --------------------------------------------------------------------------------------------------------
+
+void FriendUIItem::Describe(TypeBuilder<FriendUIItem>& type) {
+    type.Base<GUIItem>()
+        .Field("avatar", &FriendUIItem::avatar)
+        .Field("level", &FriendUIItem::level)
+        .Field("nickname", &FriendUIItem::nickname)
+        .Field("loadSave", &FriendUIItem::loadSave)
+        .Field("deleteFriend", &FriendUIItem::deleteFriend)
+        .Field("deleteModeSwitcher", &FriendUIItem::deleteModeSwitcher)
+        .Field("info", &FriendUIItem::info);
+    DescribeFields(type);
+}
+
+void FriendUIItem::Init(int userId, bool deleteMode) {
+    GUIItem::Init();
+    const Shared<ProfileInfo> user = ProfileDispatcher::Get(userId);
+    id = userId;
+    level->SetText(std::to_string(user->level));
+    ShowPlainText(nickname, user->name);
+    ShowAvatar(avatar, AvatarsController::GetAvatar(user->photoUrl));
+    subscriptions.Clear();
+    subscriptions.Add(loadSave->OnClick, this, [this] { ProfileDispatcher::Load(id, 0, 0); });
+    if (deleteFriend) {
+        subscriptions.Add(deleteFriend->OnClick, this,
+                          [this] { AskToDelete(Action<>(this, [this, asked = id] { Delete(asked); })); });
+    }
+    if (deleteModeSwitcher) {
+        deleteModeSwitcher->ResetMode();
+        deleteModeSwitcher->SetMode(deleteMode ? 1 : 0);
+    }
+    if (info) info->Init(user->info);
+}
+
+void FriendUIItem::Deinit() {
+    subscriptions.Clear();
+    GUIItem::Deinit();
+}
+
+void FriendUIItem::Delete(int userId) {
+    ProfileDispatcher::DeleteFriend(userId);
+    if (IsDead() || id != userId) return;  // the list may have reused this row
+    Deinit();
+    GetObject().SetActive(false);
+}
+
+// UIFriendPanel -------------------------------------------------------------------------------------------------------
+
+void UIFriendPanel::Describe(TypeBuilder<UIFriendPanel>& type) {
+    type.Base<Component>()
+        .Field("socialTitle", &UIFriendPanel::socialTitle)
+        .Field("socialDesc", &UIFriendPanel::socialDesc)
+        .Field("socialIcon", &UIFriendPanel::socialIcon)
+        .Field("inviteFriends", &UIFriendPanel::inviteFriends)
+        .Field("friendsList", &UIFriendPanel::friendsList)
+        .Field("emptyNotice", &UIFriendPanel::emptyNotice)
+        .Field("inviteTitleTag", &UIFriendPanel::inviteTitleTag)
+        .Field("inviteTextTag", &UIFriendPanel::inviteTextTag)
+        .Field("deeplinkStatTag", &UIFriendPanel::deeplinkStatTag);
+}
+
+void UIFriendPanel::OnCreate() {
+    if (DeepLinkController::IsAvailable()) {
+        inviteFriends->OnClick.Add<&UIFriendPanel::Invite>(this);
+    } else {
+        inviteFriends->GetObject().SetActive(false);
+    }
+    Fill();
+    ProfileDispatcher::OnLoadProfile.Add<&UIFriendPanel::FillSoon>(this);
+    AvatarsController::OnIndexComplete.Add<&UIFriendPanel::FillSoon>(this);
+}
+
+// One answer announces every friend separately.
+void UIFriendPanel::FillSoon() {
+    if (!std::exchange(isFillQueued, true)) Delay::Call(Action<>(Bind<&UIFriendPanel::Fill>(this)));
+}
+
+void UIFriendPanel::Fill() {
+    isFillQueued = false;
+    if (IsDead()) return;
+    friendsList->Clear();
+    int count = 0;
+    for (const int id : ProfileDispatcher::Friends) {
+        if (ProfileDispatcher::Get(id)) friendsList->GetItem<FriendUIItem>(count++)->Init(id, false);
+    }
+    if (emptyNotice) emptyNotice->SetActive(count == 0);
+}
+
+void UIFriendPanel::Invite() const {
+    using Key = DeepLinkController::DeepLinkKey;
+    const auto entry = [](std::string_view key, std::string value) { return std::pair(std::string(key), value); };
+    const std::string link = DeepLinkController::MakeDeeplink(
+        {entry(DeepLinkTag::InviteFriend, std::to_string(ProfileDispatcher::TolvarUserId)),
+         entry(Key::SocialTitle, socialTitle.Text()), entry(Key::SocialDescription, socialDesc.Text()),
+         entry(Key::SocialIconUrl, socialIcon)});
+    Device::Current().SetClipboard(link);
+    NativeShareController::Share({.text = link, .statTag = deeplinkStatTag});
+}
+
+// UIVisitPanel --------------------------------------------------------------------------------------------------------
+
+void UIVisitPanel::Describe(TypeBuilder<UIVisitPanel>& type) {
+    type.Base<Component>()
+        .Field("panel", &UIVisitPanel::panel)
+        .Field("avatar", &UIVisitPanel::avatar)
+        .Field("nickname", &UIVisitPanel::nickname)
+        .Field("hiddenParts", &UIVisitPanel::hiddenParts)
+        .Operation("GoHome", &UIVisitPanel::GoHome);
+}
+
+void UIVisitPanel::OnCreate() {
+    Player::OnActiveChanged.Add<&UIVisitPanel::Refresh>(this);
+    AvatarsController::OnIndexComplete.Add<&UIVisitPanel::Refresh>(this);
+}
+
+void UIVisitPanel::Refresh() {
+    const Player& shown = *Player::Active();
+    panel->SetActive(!shown.IsCurrent());
+    if (shown.IsCurrent()) return GUIManager::UIReset(this);
+    GUIManager::UIHide(this, hiddenParts);
+    const Shared<ProfileInfo> host = ProfileDispatcher::Get(shown.ProfileId);
+    ShowPlainText(nickname, host ? host->name : "");
+    ShowAvatar(avatar, host ? AvatarsController::GetAvatar(host->photoUrl) : nullptr);
+}
+
+void UIVisitPanel::GoHome() const { ProfileDispatcher::Load(ProfileDispatcher::TolvarUserId, 0, 0); }
+
+}  // namespace Tolvar::SDK::Network

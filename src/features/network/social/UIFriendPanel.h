@@ -1,0 +1,75 @@
+#pragma once
+
+#include "engine/events/Subscriptions.h"
+#include "gui/lists/GUIList.h"
+#include "network/profiles/AccountWidgets.h"
+#include "presentation/modes/ModeSwitcher.h"
+
+namespace Tolvar::SDK::Network {
+
+/// The row of one friend, with buttons that visit and remove them.
+class FriendUIItem final : public GUIItem, public DeleteQuestion {
+public:
+    static void Describe(TypeBuilder<FriendUIItem>& type);
+
+    using GUIItem::Init;
+    /// Throws if the ProfileDispatcher doesn't know the user.
+    void Init(int userId, bool deleteMode);
+    void Deinit() override;
+
+private:
+    void Delete(int userId);
+
+    Ref<TextureImage> avatar;
+    Ref<Label> level, nickname;
+    Ref<Button> loadSave, deleteFriend;
+    Ref<ModeSwitcher> deleteModeSwitcher;
+    Ref<UIInfoItems> info;
+
+    int id = 0;
+    Subscriptions subscriptions;
+};
+
+/// The list of the player's friends, with a button that shares an invitation if deep links are available.
+class UIFriendPanel final : public Component {
+public:
+    static void Describe(TypeBuilder<UIFriendPanel>& type);
+
+    void Invite() const;
+
+    void OnCreate() override;
+
+private:
+    void FillSoon();
+    void Fill();
+
+    StringLocale socialTitle = "social_invite_title", socialDesc = "social_invite_desc";
+    std::string socialIcon;  // the address of the invitation's picture
+    Ref<Button> inviteFriends;
+    Ref<GUIList> friendsList;
+    Ref<SceneObject> emptyNotice;  // shown while the list is empty
+    StringLocale inviteTitleTag = "invite_title_tag", inviteTextTag = "invite_text_tag";
+    std::string deeplinkStatTag = "friend_invite";
+
+    bool isFillQueued = false;
+};
+
+/// During a visit, hides parts of the heads-up display and shows the host's name and a button that leads home.
+class UIVisitPanel final : public Component {
+public:
+    static void Describe(TypeBuilder<UIVisitPanel>& type);
+
+    void GoHome() const;
+
+    void OnCreate() override;
+
+private:
+    void Refresh();
+
+    Ref<SceneObject> panel;
+    Ref<TextureImage> avatar;
+    Ref<Label> nickname;
+    std::vector<std::string> hiddenParts;
+};
+
+}  // namespace Tolvar::SDK::Network

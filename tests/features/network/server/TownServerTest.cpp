@@ -1,0 +1,171 @@
+#include "engine/http/PrivateServer.h"
+#include "network/profiles/AvatarsController.h"
+#include "network/server/LocalServer.h"
+#include "network/TestAccount.h"
+
+namespace Tolvar::SDK::Network {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+/// Runs the real server.
+class TownServer : public AccountTest {
+protected:
+    TownServer() { Restart(); }
+
+    /// Kills the server, if it runs, and starts another on the same data.
+    void Restart(std::vector<std::string> options = {}) {
+        server.emplace(data / "server", std::move(options));
+        server->Use();
+    }
+    static Shared<JsonObject> Ask(const std::string& device, const std::string& service, RequestType mode,
+                                  const std::string& parameters = "{}") {
+        const std::string& salt = service == "Profile"  ? NetworkConfig::ProfileSalt()
+                                  : service == "Friend" ? NetworkConfig::FriendSalt()
+                                                        : NetworkConfig::SocialSalt();
+        const Shared<JsonObject> object = JsonObject::FromJson(parameters);
+        object->Set("device_id", device);
+        return Await(NetworkController::SendRequest({salt, service, 1, "api"}, object, mode));
+    }
+    /// Registers a device with one save. The first gets user, profile and save 1, the second 2, and so on.
+    static void Join(const std::string& device) {
+        const int id = Ask(device, "Profile", RequestType::Init)->Get("id").To<int>();
+        Ask(device, "Profile", RequestType::Save, fmt::format(R"({{"uid": {0}, "pid": {0}, "save": "a%2Bb"}})", id));
+    }
+    static bool CanVisit(const std::string& device, int host) {
+        return static_cast<bool>(Ask(device, "Profile", RequestType::Load, fmt::format(R"({{"uid": {}}})", host)));
+    }
+    static HttpResponse Fetch(const std::string& path, HttpRequest::Pairs form = {}) {
+        const Shared<HttpCall> call =
+            Http::Send({.url = std::string(PrivateServer::Alias) + path,
+                        .method = form.empty() ? HttpRequest::Method::Get : HttpRequest::Method::PostForm,
+                        .fields = form});
+        StepUntil([&] { return call->IsOver(); });
+        return call->Response();
+    }
+
+    std::optional<LocalServer> server;
+};
+
+TEST_F(TownServer, AnOlderSaveComesBackAfterTheServerWasKilled) {
+    Await(ProfileController::InitTask());
+    Step(8);  // the local save that follows a registration is below the minimum level
+    std::vector<GameProfiles> answers;
+    const Object listener;
+    ProfileDispatcher::OnSave.Add(&listener,
+                                  [&](const std::optional<GameProfiles>& list) { answers.push_back(*list); });
+    for (const int level : {9, 5, 5, 5, 5, 5, 5, 5}) {
+        Earn(1);
+        Me().SetLevel(level);
+        Me().Save();
+        Step();
+    }
+    ASSERT_TRUE(StepUntil([&] { return answers.size() == 8; }));
+    const std::vector<SaveInfo> saves = answers.back().at(0).saves;
+    std::vector<std::string> coins;
+    for (const SaveInfo& save : saves) coins.push_back(save.data.at("coin"));
+    EXPECT_THAT(coins, ElementsAre("8", "7", "6", "5", "4", "1"));
+    EXPECT_TRUE(StepUntil([] { return static_cast<bool>(AvatarsController::GetAvatar("def:cat")); }));
+
+    Restart();
+    ProfileDispatcher::Load(ProfileDispatcher::TolvarUserId, saves.back().profileID, saves.back().id);
+    EXPECT_TRUE(StepUntil([] { return StoreInMemory::stored["lvl"] == "9"; }));
+    EXPECT_EQ(Coins(), 1);
+}
+
+TEST_F(TownServer, ADeviceReachesOnlyItsOwnAccount) {
+    Join("ann");
+    Join("eve");
+    using enum RequestType;
+    for (const auto& [mode, parameters] :
+         std::initializer_list<std::pair<RequestType, const char*>>{{GetList, R"({"uid": 1})"},
+                                                                    {Load, R"({"uid": 1})"},
+                                                                    {Load, R"({"uid": 2, "pid": 1})"},
+                                                                    {Load, R"({"uid": 2, "pid": 2, "save": 1})"},
+                                                                    {Load, R"({"uid": "1 OR 1"})"},
+                                                                    {Save, R"({"uid": 1, "pid": 1, "save": "x"})"},
+                                                                    {Save, R"({"uid": 2, "pid": 1, "save": "x"})"},
+                                                                    {New, R"({"uid": 1})"},
+                                                                    {Delete, R"({"uid": 2, "pid": 1})"},
+                                                                    {DeleteSave, R"({"pid": 1, "save": 1})"},
+                                                                    {Update, R"({"uid": 1, "name": "x"})"}}) {
+        EXPECT_FALSE(Ask("eve", "Profile", mode, parameters)) << parameters;
+        EXPECT_EQ(NetworkController::LastOutcome(), RequestOutcome::Refused);
+    }
+    Ask("eve", "Profile", DeleteSave, R"({"pid": 2, "save": 1})");
+    EXPECT_EQ(Ask("eve", "Profile", Init, R"({"profile_id": 1})")->Get("profile").Map()->Get("id").Whole(), 2);
+    EXPECT_FALSE(CanVisit("nobody", 1));
+
+    EXPECT_TRUE(Ask("ann", "Profile", Delete, R"({"uid": 1, "pid": -1, "offline": 1})"));
+    EXPECT_EQ(Ask("ann", "Profile", Load, R"({"uid": 1})")->Get("save").Text(), "a+b");
+
+    // A game with other salts must not be told to give up its device id.
+    EXPECT_FALSE(Await(NetworkController::SendRequest({"wrong", "Profile", 1, "api"}, MakeShared<JsonObject>(), Init)));
+    EXPECT_EQ(NetworkController::LastOutcome(), RequestOutcome::NoAnswer);
+}
+
+TEST_F(TownServer, AFriendshipNeedsBothSides) {
+    using enum RequestType;
+    for (const std::string name : {"ann", "ben"}) {
+        Join(name);
+        Ask(name, "Social", Init, fmt::format(R"({{"key": "net", "sid": "{}"}})", name));
+    }
+    struct Case {
+        const char *device, *service;
+        RequestType mode;
+        const char* parameters;
+        bool areFriends;
+    };
+    for (const Case& c : {Case{"ann", "Social", Load, R"({"key": "net", "friends": [{"id": "ben"}, 5]})", false},
+                          Case{"ben", "Social", Load, R"({"key": "net", "friends": [{"id": "ann"}]})", true},
+                          Case{"ann", "Social", Load, R"({"key": "net", "friends": []})", false},
+                          Case{"ann", "Friend", New, R"({"friend": "2", "force": 1})", false},
+                          Case{"ben", "Friend", New, R"({"friend": "1"})", true},
+                          Case{"ann", "Friend", Delete, R"({"friend": 2})", false}}) {
+        SCOPED_TRACE(c.parameters);
+        EXPECT_TRUE(Ask(c.device, c.service, c.mode, c.parameters));
+        for (const auto& [device, other] : {std::pair{"ann", 2}, {"ben", 1}}) {
+            EXPECT_EQ(CanVisit(device, other), c.areFriends);
+            ProfileController::ParsingProfileData(Ask(device, "Profile", Init));
+            EXPECT_EQ(ProfileDispatcher::Friends, c.areFriends ? std::vector{other} : std::vector<int>());
+        }
+    }
+
+    Join("laptop");
+    const Shared<JsonObject> adopted = Ask("laptop", "Social", Init, R"({"key": "net", "sid": "ben"})");
+    EXPECT_EQ(adopted->Get("id").Whole(), 2);
+    EXPECT_EQ(adopted->Get("profile").Map()->Get("id").Whole(), 2);
+}
+
+TEST_F(TownServer, TakesReportsAndServesOnlyItsPublicFiles) {
+    const std::string events = "[[\"LEVEL\"]]" + std::string(20'000, 'x');
+    EXPECT_EQ(Fetch("/content/ANDROID/town/stat.php?r=0.5", {{"events", events}}).status, 200);
+    EXPECT_FALSE(Fetch("/content/ANDROID/town/stat.php", {{"events", std::string(70'000, 'x')}}).IsSuccess());
+    EXPECT_EQ(Fetch("/syslog/index.php", {{"udid", "a"}}).body, "Stop");
+    EXPECT_EQ(Fetch("/content/ANDROID/town/art3.json", {{"r", "0"}}).body, "{}");
+
+    Restart({"--collect-logs"});
+    EXPECT_EQ(Fetch("/syslog/index.php", {{"udid", "a"}}).body, server->Address() + "/syslog/upload");
+    EXPECT_EQ(Fetch("/syslog/upload", {{"data", "a logged line"}}).status, 200);
+    const std::string stored = Files::ReadText(data / "server/town.db") + Files::ReadText(data / "server/town.db-wal");
+    EXPECT_NE(stored.find("[[\"LEVEL\"]]"), std::string::npos);
+    EXPECT_NE(stored.find("a logged line"), std::string::npos);
+
+    Files::Write(data / "server/promotion/art3.json", R"({"data": []})");
+    Files::Write(data / "server/promotion/images/banner.jpg", "pixels");
+    EXPECT_EQ(Fetch("/content/ANDROID/town/art3.json", {{"r", "0"}}).body, R"({"data": []})");
+    EXPECT_EQ(Fetch("/content/images/banner.jpg").body, "pixels");
+    EXPECT_EQ(Fetch("/content/images/%2e%2e%2f%2e%2e%2fkey.pem").status, 404);
+}
+
+TEST_F(TownServer, IsTrustedOnlyWithItsOwnCertificate) {
+    const LocalServer other(data / "other");
+    PrivateServer::Set(server->Address(), LocalServer::CertificateIn(data / "other"));
+    EXPECT_THAT(Fetch("/avatars/0.png").error, HasSubstr("certificate"));
+    PrivateServer::Set(server->Address(), data / "missing.pem");
+    EXPECT_THAT(Fetch("/avatars/0.png").error, HasSubstr("not set up"));
+}
+
+}  // namespace
+}  // namespace Tolvar::SDK::Network

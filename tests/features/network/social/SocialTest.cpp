@@ -1,0 +1,137 @@
+#include <fmt/ranges.h>
+
+#include "core/runtime/Messages.h"
+#include "engine/gpu/Pixels.h"
+#include "gui/windows/GUIController.h"
+#include "network/social/AchievementConditionFriend.h"
+#include "network/social/NativeShareController.h"
+#include "network/social/SocialNetworks.h"
+#include "network/social/UIProfileCard.h"
+#include "network/TestAccount.h"
+#include "player/archive/ZipFile.h"
+
+namespace Tolvar::SDK::Network {
+namespace {
+
+using testing::ElementsAre;
+
+class SocialLayer : public ScriptedServerTest {
+protected:
+    /// Returns the members of an offer of an old save at level 8.
+    static std::string OldSaveOffer() {
+        const std::string archive = ZipFile::Save({{"lvl", "8"}}, PlayerProfile::GetPassword("old"));
+        return fmt::format(R"("zip": [{}], "pass": "old", "data": "{{\"level\": null, \"coin\": 5, \"gem\": 2}}")",
+                           fmt::join(std::vector<int>(archive.begin(), archive.end()), ","));
+    }
+    static std::string LevelIn(const JsonObject& request) {
+        return PlayerProfile::DecodeProfile(request.Get("save").Text())["lvl"];
+    }
+};
+
+TEST_F(SocialLayer, SignsInAfterRegistrationAndConvertsOldSaves) {
+    Files::Write(data / "account.json",
+                 R"({"id": "ann", "name": "Annie", "friends": [{"id": "ben"}, {"id": "ben"}, 4]})");
+    auto& networks = Spawn<SocialNetworks>(R"({"components": [{"type": "StandInSignIn"}, {"type": "SocialManager"}]})");
+    networks.Register(SocialTag{{"GPGS"}}.Get()());
+    Settle();
+    EXPECT_FALSE(networks.Socials()[0]->isLoggedIn());
+
+    answers["Social/Init"] = {Data(OldSaveOffer()), Data(R"("id": 9, "name": " Player ", "profile": {"id": 5})")};
+    answers["Social/Load"] = {
+        Data(fmt::format(R"("saves": [{{"sid": "stranger", {0}}}, {{"sid": "ben", {0}}}])", OldSaveOffer())), ""};
+    Register();
+    Settle();
+
+    const JsonObject& login = *sent["Social/Init"].at(1);
+    EXPECT_EQ(login.Get("sid").Text(), "ann");
+    EXPECT_EQ(LevelIn(login), "8");
+    EXPECT_EQ(login.Get("add_data").Map()->ToJson(), R"({"level":null,"coin":5,"gem":2})");
+    EXPECT_EQ(ProfileDispatcher::TolvarUserId, 9);
+    EXPECT_EQ(ProfileDispatcher::GetCurrent()->name, "Ann");
+
+    EXPECT_EQ(sent["Social/Load"].at(0)->Get("friends").List()->size(), 1u);
+    const JsonArray& returned = *sent["Social/Load"].at(1)->Get("saves").List();
+    ASSERT_EQ(returned.size(), 1u);
+    EXPECT_EQ(LevelIn(*returned[0].Map()), "8");
+    EXPECT_EQ(returned[0].Map()->Get("name").Text(), "Player");
+    EXPECT_EQ(returned[0].Map()->Get("add_data").Map()->Get("level").Whole(), 0);
+}
+
+TEST_F(SocialLayer, AnInvitationLinkBefriendsItsSenderAndCountsForTheAchievement) {
+    Register();
+    Tutorial& lesson = Lesson({Stage("AchievementConditionFriend", "friends"), Waiting("next")});
+    lesson.Begin();
+    answers["Friend/New"] = {Data(fmt::format(
+        R"("user": {{{}, "friends": [{{"user_id": 7, "friend_id": 12, "status": 1, "data": {{}}}}]}})", User))};
+    DeepLinkController::OnDeepLink.Raise({{"gift", "1"}});
+    Settle();
+    EXPECT_EQ(TakeJournal(), "");
+    DeepLinkController::OnDeepLink.Raise({{"invite", "12"}});
+    Settle();
+    EXPECT_EQ(sent["Friend/New"].at(0)->Get("friend").Text(), "12");
+    EXPECT_EQ(TakeJournal(), "+next");
+    EXPECT_EQ(Named<AchievementConditionFriend>(lesson, "friends").Steps, 1);
+}
+
+TEST_F(SocialLayer, TheCardOpensUnlessTheServerIsMerelyUnreachable) {
+    auto& card = Spawn<UIFriends>(R"({"components": [{"type": "UIFriends", "modeSwitcher": "#modes"},
+        {"type": "ModeSwitcher", "key": "modes", "ModeObjects": [{}, {}, {}]}]})");
+    int dialogs = 0;
+    GUIController::CallDialog.Add(&card, [&] { ++dialogs; });
+    EXPECT_FALSE(card.CanBeOpened());
+    EXPECT_EQ(dialogs, 1);
+
+    answers["Profile/Init"] = {R"({"error": "technical works"})"};
+    Await(ProfileController::InitTask());
+    EXPECT_TRUE(card.CanBeOpened());
+    EXPECT_EQ(card.Mode(), UIProfileCard::Modes::TechWorks);
+    ProfileDispatcher::SetOfflineMode(true);
+    EXPECT_EQ(card.Mode(), UIProfileCard::Modes::Offline);
+}
+
+TEST_F(SocialLayer, SharingSavesThePictureCopiesTheTextAndSaysSo) {
+    auto& sheet = Spawn<DesktopShareSheet>(R"({"components": [{"type": "DesktopShareSheet"}]})");
+    std::vector<std::string> events;
+    Messages::OnMessageShowRequested.Add(&sheet, [&](const std::string& text) { events.push_back(text); });
+    NativeShareController::OnShared.Add(&sheet, [&](const NativeShareController::Outcome& outcome) {
+        events.push_back(outcome.statTag + ' ' + Value(outcome.result).To<std::string>());
+    });
+    NativeShareController::Share({.text = "Nobody is there to share this"});
+    Spawn<NativeShareData>(R"({"components": [{"type": "NativeShareData", "hashtags": ["town"]}]})");
+
+    Gpu::Pixels(4, 4).SavePng(data / "view.png");
+    NativeShareController::Share({.text = "Look", .hashtags = {"new"}, .imagePath = data / "view.png", .statTag = "a"});
+    NativeShareController::Share({.text = "Lost", .imagePath = data / "missing.png", .statTag = "b"});
+    EXPECT_THAT(TakeLog(), testing::HasSubstr("Can't save the picture"));
+    EXPECT_EQ(machine.clipboard, "Look #new #town\n\n");
+    EXPECT_EQ(Files::ReadBytes(data / "Shared/view.png"), Files::ReadBytes(data / "view.png"));
+    EXPECT_THAT(events, ElementsAre(testing::HasSubstr("share_saved"), "a Shared", "b NotShared"));
+}
+
+TEST_F(SocialLayer, WidgetsFollowTheirFunction) {
+    Spawn<SocialNetworks>(R"({"components": [{"type": "SocialManager"}]})");
+    for (const auto& [function, isShown] : {std::pair{"Hide", false}, {"ShowAlways", true}, {"Invite", true}}) {
+        const auto& widget = Spawn<ShowIf>(
+            fmt::format(R"({{"components": [{{"type": "ShowIf", "androidFunction": "{}"}}]}})", function));
+        EXPECT_EQ(widget.IsActiveAndEnabled(), isShown) << function;
+    }
+
+    struct Provider final : Object, ISocialProvider {
+        bool IsSupported(SocialFunction) const override { return true; }
+        bool CallFunction(SocialFunction function, const std::string&) override { return called = function, true; }
+        SocialFunction called{};
+    } provider;
+    SocialManager::Install(&provider);
+    auto& button =
+        Spawn<Button>(R"({"components": [{"type": "Button"}, {"type": "RunSocial", "socialFunction": "Link"}]})");
+    Step();
+    button.Click();
+    EXPECT_EQ(provider.called, SocialFunction::Link);
+}
+
+TEST_F(SocialLayer, ANameCannotLeaveThePhotoFolder) {
+    EXPECT_EQ(std::filesystem::path(SocialData{.name = "../../x"}.PhotoPath()).parent_path(), SocialData::basePath());
+}
+
+}  // namespace
+}  // namespace Tolvar::SDK::Network
