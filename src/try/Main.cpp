@@ -44,6 +44,10 @@ Options ReadOptions(int count, char** words) {
             options.storeFolder = value;
         } else if (word == "--from") {
             options.nextLine = Number<size_t>(value);
+        } else if (word == "--server") {
+            options.serverAddress = value;
+        } else if (word == "--user") {
+            options.user = value;
         } else if (word == "--clock") {
             options.clock = Number<int64_t>(value);
         } else {

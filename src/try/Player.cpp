@@ -3,12 +3,16 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cstdio>
+#include <thread>
 
 #include "engine/assets/ContentFolders.h"
 #include "engine/drawing/Drawing.h"
+#include "engine/files/Files.h"
 #include "engine/frame/Application.h"
 #include "engine/gpu/Pixels.h"
+#include "engine/http/Http.h"
 #include "engine/input/Screen.h"
 #include "engine/time/WallClock.h"
 #include "engine/types/Fields.h"
@@ -18,6 +22,8 @@
 #include "try/Stage.h"
 
 namespace Try {
+
+using Tolvar::SDK::Network::LocalServer;
 
 namespace {
 
@@ -46,7 +52,7 @@ Player::Player(Options givenOptions)
     : options(std::move(givenOptions)),
       lines(ReadScript(options.script)),
       clock(options.clock != 0 ? DateTime{options.clock} : Start),
-      device({.packageId = "com.tolvar.town", .name = "Town", .version = "1.0", .dataFolder = options.storeFolder}),
+      device({.packageId = "com.tolvar.town", .name = "Town", .version = "1.0", .dataFolder = options.DataFolder()}),
       window({.width = options.width, .height = options.height, .visible = false}) {
     for (size_t i = 0; i < options.nextLine; ++i) {
         if (lines[i].Command() == "allow") allowed.push_back(lines[i].Rest(1));
@@ -54,11 +60,16 @@ Player::Player(Options givenOptions)
     Log::OnMessage.Add(&listener, [this](const LogMessage& message) { NoteLog(message); });
     WallClock::Set({clock, 0, false});
     window.SetRasterising(options.drawsAll);
+    device.facts.id = options.user;
+    Files::MakeFolder(options.DataFolder());
     Samples::RegisterSampleTypes();
-    run = std::make_unique<Game::Run>(Game::RunSettings{.contentFolders = ContentFolders::WithSamples(),
-                                                        .storeFolder = options.storeFolder + "/store",
-                                                        .singleScene = options.singleScene,
-                                                        .seed = options.seed});
+    run = std::make_unique<Game::Run>(Game::RunSettings{
+        .contentFolders = ContentFolders::WithSamples(),
+        .storeFolder = options.DataFolder() + "/store",
+        .singleScene = options.singleScene,
+        .seed = options.seed,
+        .serverAddress = options.serverAddress,
+        .serverCertificate = options.serverAddress.empty() ? "" : LocalServer::CertificateIn(options.ServerFolder())});
     if (options.singleScene.empty() && std::ranges::count(lines, "lessons", &Line::Command) == 0) {
         Shortcuts::SkipLessons();
     }
@@ -155,8 +166,15 @@ void Player::Run(const Line& line) {
         Application::TellPause(false);
         Step(FrameTime);
     } else if (command == "restart") {
-        run = nullptr;
-        if (errors.empty()) GoOnInNewProcess(current + 1);
+        Restart(current + 1);
+    } else if (command == "store") {
+        options.user = Files::SafeName(line.Word(1));
+        Restart(current + 1);
+    } else if (command == "server") {
+        StartServer();
+    } else if (command == "write") {
+        const std::string path = options.DataFolder() + '/' + line.Word(1);
+        if (!Files::Write(path, line.Rest(2))) throw Failure("Can't write " + path);
     } else if (command == "kill") {
         GoOnInNewProcess(current + 1);
     } else if (command == "level") {
@@ -194,6 +212,7 @@ void Player::Run(const Line& line) {
 void Player::Step(double seconds) {
     MoveClock(seconds);
     run->Step(seconds);
+    WaitForServer();
 }
 
 void Player::Wait(double seconds) {
@@ -252,6 +271,7 @@ void Player::GoOnInNewProcess(size_t nextLine) {
                                    "--store",  options.storeFolder,
                                    "--from",   std::to_string(nextLine),
                                    "--clock",  std::to_string(clock.ticks)};
+    words.insert(words.end(), {"--server", options.serverAddress, "--user", options.user});
     if (options.drawsAll) words.insert(words.end(), {"--draw", "all"});
     if (!options.singleScene.empty()) words.insert(words.end(), {"--scene", options.singleScene});
     std::vector<char*> arguments;
@@ -315,9 +335,28 @@ void Player::WaitForGame() {
 // The second pass, in the new process, finds the level reached and only waits for the game to load.
 void Player::SkipToLevel(int level) {
     WaitForGame();
-    if (!Shortcuts::RaiseLevel(level)) return;
+    if (Shortcuts::RaiseLevel(level)) Restart(current);
+}
+
+void Player::Restart(size_t nextLine) {
     run = nullptr;
-    if (errors.empty()) GoOnInNewProcess(current);
+    if (errors.empty()) GoOnInNewProcess(nextLine);
+}
+
+void Player::StartServer() {
+    if (!options.serverAddress.empty()) throw Failure("The server is running already");
+    server = std::make_unique<LocalServer>(options.ServerFolder());
+    server->Use();
+    options.serverAddress = server->Address();
+}
+
+void Player::WaitForServer() const {
+    if (options.serverAddress.empty()) return;
+    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    while (Http::IsBusy()) {
+        if (std::chrono::steady_clock::now() > deadline) throw Failure("The server doesn't answer");
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
 }
 
 }  // namespace Try

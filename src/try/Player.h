@@ -11,6 +11,7 @@
 #include "engine/sound/SoundDevice.h"
 #include "engine/time/DateTime.h"
 #include "game/Run.h"
+#include "network/server/LocalServer.h"
 #include "try/Screenplay.h"
 
 namespace Try {
@@ -27,6 +28,12 @@ struct Options {
     // These carry the script's state into the new process after a restart.
     size_t nextLine = 0;
     int64_t clock = 0;  // ticks of the wall clock
+    std::string serverAddress;
+    std::string user;  // the name given to `store`
+
+    /// Returns the data folder of the player whose turn it is.
+    std::string DataFolder() const { return user.empty() ? storeFolder : storeFolder + "/players/" + user; }
+    std::string ServerFolder() const { return storeFolder + "/script-server"; }
 };
 
 /// Plays a script through the game's own input system, in an off-screen window.
@@ -58,6 +65,11 @@ private:
     void WaitForGame();
     /// Raises the level and restarts the game, so that no level-up windows are left waiting.
     void SkipToLevel(int level);
+    /// Quits properly and continues at `nextLine` in a new process, unless an error was logged.
+    void Restart(size_t nextLine);
+    void StartServer();
+    /// Waits in real time for the answers to open requests, so that a script doesn't depend on the machine's speed.
+    void WaitForServer() const;
 
     Options options;
     std::vector<Line> lines;
@@ -68,6 +80,7 @@ private:
     Gpu::Window window;
     InputSource hands;
     SoundDevice sound{SoundDevice::Kind::None};
+    std::unique_ptr<Tolvar::SDK::Network::LocalServer> server;
     std::unique_ptr<Game::Run> run;
     Object listener;  // for the log
     Vec2 finger;
