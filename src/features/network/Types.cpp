@@ -41,54 +41,56 @@ void RegisterPromotionTypes() {
 
     Hooks::AfterFirstScene(BannerEvents::SubscribeEvents);
     Hooks::Reset(BannerRouter::Reset);
-    void RegisterProfileTypes() {
-        using namespace Network;
-        Type::Register<AvatarPrefab>();
-        Type::Register<HotLoadController>();
-        Type::Register<ProfileUIItem>();
-        Type::Register<SaveUIItem>();
-        Type::Register<UIAvatarShop>();
-        Type::Register<UIHotLoad>();
-        Type::Register<UIInfoItems>();
-        Type::Register<UIProfilePanel>();
-        Type::Register<UIProfiles>();
-        Type::Register<UploadSaveFromClipboard>();
+}
 
-        Hooks::AfterFirstScene(ProfileDispatcher::Init);
-        Hooks::AfterFirstScene(ProfileController::Init);
-        Hooks::AfterFirstScene(SaveDataWrapper::Init);
-        Hooks::AfterFirstScene(AvatarsController::Init);
-        Hooks::AfterFirstScene(Network::AdEvents::SubscribeEvents);
-        Hooks::Reset(ProfileDispatcher::Reset);
-        Hooks::Reset(ProfileController::Reset);
-        Hooks::Reset(SaveDataWrapper::Reset);
-        Hooks::Reset(AvatarsController::Reset);
-    }
+void RegisterProfileTypes() {
+    using namespace Network;
+    Type::Register<AvatarPrefab>();
+    Type::Register<HotLoadController>();
+    Type::Register<ProfileUIItem>();
+    Type::Register<SaveUIItem>();
+    Type::Register<UIAvatarShop>();
+    Type::Register<UIHotLoad>();
+    Type::Register<UIInfoItems>();
+    Type::Register<UIProfilePanel>();
+    Type::Register<UIProfiles>();
+    Type::Register<UploadSaveFromClipboard>();
 
-    void RegisterSocialTypes() {
-        using namespace Network;
-        Type::Register<AchievementConditionFriend>();
-        Type::Register<BundleDataGPGS>();
-        Type::Register<DesktopShareSheet>();
-        Type::Register<FriendUIItem>();
-        Type::Register<NativeShareData>();
-        Type::Register<RunSocial>();
-        Type::Register<ShowIf>();
-        Type::Register<SocialNetworks>();
-        Type::Register<SocialSettings>();
-        Type::Register<SocialsWrapperConfig>();
-        Type::Register<StandInSignIn>();
-        Type::Register<SuperfriendlyButton>();
-        Type::Register<UIFriendPanel>();
-        Type::Register<UIFriends>();
-        Type::Register<UIItemSocialButton>();
-        Type::Register<UIOfflineButton>();
-        Type::Register<UIProfileCard>();
-        Type::Register<UISocialPanel>();
-        Type::Register<UIVisitPanel>();
+    Hooks::AfterFirstScene(ProfileDispatcher::Init);
+    Hooks::AfterFirstScene(ProfileController::Init);
+    Hooks::AfterFirstScene(SaveDataWrapper::Init);
+    Hooks::AfterFirstScene(AvatarsController::Init);
+    Hooks::AfterFirstScene(Network::AdEvents::SubscribeEvents);
+    Hooks::Reset(ProfileDispatcher::Reset);
+    Hooks::Reset(ProfileController::Reset);
+    Hooks::Reset(SaveDataWrapper::Reset);
+    Hooks::Reset(AvatarsController::Reset);
+}
 
-        Hooks::AfterFirstScene(SocialManagerController::Init);
-    }
+void RegisterSocialTypes() {
+    using namespace Network;
+    Type::Register<AchievementConditionFriend>();
+    Type::Register<BundleDataGPGS>();
+    Type::Register<DesktopShareSheet>();
+    Type::Register<FriendUIItem>();
+    Type::Register<NativeShareData>();
+    Type::Register<RunSocial>();
+    Type::Register<ShowIf>();
+    Type::Register<SocialNetworks>();
+    Type::Register<SocialSettings>();
+    Type::Register<SocialsWrapperConfig>();
+    Type::Register<StandInSignIn>();
+    Type::Register<SuperfriendlyButton>();
+    Type::Register<UIFriendPanel>();
+    Type::Register<UIFriends>();
+    Type::Register<UIItemSocialButton>();
+    Type::Register<UIOfflineButton>();
+    Type::Register<UIProfileCard>();
+    Type::Register<UISocialPanel>();
+    Type::Register<UIVisitPanel>();
+
+    Hooks::AfterFirstScene(SocialManagerController::Init);
+}
 
 }  // namespace
 

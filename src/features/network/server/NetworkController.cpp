@@ -81,7 +81,6 @@ void NetworkController::Reset() {
     lastOutcome = RequestOutcome::NoAnswer;
     ServerTimeOffset = 0;
     device.clear();
-    serverCertificate.clear();
 }
 
 std::string NetworkController::Sign(const NetworkPassport& passport, std::string_view value, RequestType mode) {
@@ -148,12 +147,7 @@ Routine<Owned<Texture>> NetworkController::GetTextureFromUrl(std::string url) {
 }
 
 HttpRequest NetworkController::MakeRequest(std::string url, HttpRequest::Method method, HttpRequest::Pairs form) {
-    HttpRequest request{
-        .url = std::move(url), .method = method, .fields = std::move(form), .timeoutSeconds = GiveUpSeconds};
-    if (!serverCertificate.empty() && request.Host() == HttpRequest{.url = NetworkConfig::ServerUrl()}.Host()) {
-        request.validator = std::make_shared<CertificateValidator>(serverCertificate);
-    }
-    return request;
+    return {.url = std::move(url), .method = method, .fields = std::move(form), .timeoutSeconds = GiveUpSeconds};
 }
 
 Routine<NetworkController::Answer> NetworkController::SendForm(HttpRequest request) {

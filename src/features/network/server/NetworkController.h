@@ -57,8 +57,6 @@ public:
     static bool TechMode() { return techMode; }
     static bool IsBackground() { return isBackground; }
     static void OnPaused(bool paused) { isBackground = paused; }
-    /// Trusts only the certificates in `pemFile` for the game server's host. Other hosts use the system's store.
-    static void TrustServerCertificate(std::string pemFile) { serverCertificate = std::move(pemFile); }
 
     /// Sends a signed request and returns the answer's "data", or none if it failed. Adds "game_bundle" and "device_id"
     /// to `params` if they are missing. Only an answer that fails verification is retried. Throws if the answer's
@@ -95,7 +93,6 @@ private:
     static inline bool semaphor = false;  // true while a signed or raw request is under way
     static inline bool isBackground = false, techMode = false;
     static inline RequestOutcome lastOutcome = RequestOutcome::NoAnswer;
-    static inline std::string serverCertificate;
 };
 
 }  // namespace Tolvar::SDK::Network

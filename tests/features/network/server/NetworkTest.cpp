@@ -4,6 +4,7 @@
 #include "engine/files/Files.h"
 #include "engine/gpu/Pixels.h"
 #include "engine/http/LoopbackServer.h"
+#include "engine/http/PrivateServer.h"
 #include "network/server/DeepLinkController.h"
 #include "network/server/ExTask.h"
 #include "network/server/NetworkConfig.h"
@@ -22,7 +23,7 @@ protected:
     GameServerClient() {
         RegisterNetworkTypes();
         NetworkController::Init();
-        NetworkController::TrustServerCertificate(server.CertificateFile());
+        PrivateServer::Set(server.Url(), server.CertificateFile());
     }
 
     void Configure(const std::string& fields) {
@@ -159,7 +160,7 @@ TEST_F(GameServerClient, RunsOneRequestAtATime) {
 
 TEST_F(GameServerClient, SendsNothingToAnUntrustedServer) {
     Connect();
-    NetworkController::TrustServerCertificate("");
+    PrivateServer::Set({}, {});
     EXPECT_FALSE(Finish(Start()));
     EXPECT_TRUE(server.Requests().empty());
 }
