@@ -80,6 +80,7 @@ TEST_F(CloudProfiles, UploadsFromTheServersLevelOnAndThenPauses) {
                           Case{"after the pause", 7, 1, 2}, Case{"another level", 2, 0, 3}}) {
         SCOPED_TRACE(c.name);
         PassTime(c.secondsLater);
+        Step();
         Me().SetLevel(c.level);
         Me().Save();
         StepUntil([&] { return sent["Profile/Save"].size() >= c.uploads; });
