@@ -1,5 +1,7 @@
 #include "entities/production/ItemTableController.h"
 
+#include "engine/animation/StateAnimator.h"
+#include "engine/assets/Template.h"
 #include "entities/production/ComponentJobQueueDataHelper.h"
 #include "entities/production/TestProduction.h"
 
@@ -64,6 +66,24 @@ TEST_F(ItemTableTest, AGrowingJobKeepsItsPlaceButCannotBeClaimed) {
     Wait(10);
     EXPECT_EQ(Shown(), "wbc-");
     EXPECT_TRUE(table->Icons()[0]->TryClaim());
+}
+
+TEST_F(ItemTableTest, AnAnimatedTableShowsTheStagesAndThenTheCount) {
+    Write("stages.json", R"({"type": "StateMachine", "layers": [{"states": [
+        {"name": "empty"}, {"name": "full"}, {"name": "first"}, {"name": "second"}, {"name": "third"}]}]})");
+    Write("table.json", R"({"object": {"components": [{"type": "StateAnimator", "key": "anim", "machine": "stages"},
+        {"type": "ItemTableAnimated", "Anims": "#anim", "StageAnimations": ["first", "second", "third"],
+         "DropCountAnimations": ["empty", "full"]}]}})");
+    SceneObject& object = Assets::Get<Template>("table")->Spawn();
+    object.Find<ItemTableAnimated>()->Init(bakery, bakery.EntityData());
+    JobsOf(bakery).AddJob(90, ID("bread"), 2);
+    for (const auto& [seconds, state] : {std::pair{0, "first"}, {31, "second"}, {30, "third"}, {29, "full"}}) {
+        Wait(seconds);
+        EXPECT_EQ(object.Find<StateAnimator>()->Current().name, state);
+    }
+    while (object.Find<ItemTableAnimated>()->TryClaim()) Step();
+    EXPECT_EQ(Count("bread"), 2);
+    EXPECT_EQ(object.Find<StateAnimator>()->Current().name, "empty");
 }
 
 TEST(NextProducer, PrefersTheSameProductThenTheNextIdThenTheLowest) {
