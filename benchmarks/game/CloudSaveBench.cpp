@@ -57,10 +57,13 @@ void LongestFrameOfAnUpload(benchmark::State& state) {
             &listener, [&](const std::optional<GameProfiles>& list) { isStored = list && !list->empty(); });
         for (auto _ : state) {
             isStored.reset();
-            Delay::Call(Action<>([] { Player::Current()->Save(); }));
+            Delay::Call(Action<>([] { Player::Current()->Save(true); }));
             Clock::duration longest{};
-            while (!isStored) longest = std::max(longest, step());
-            if (!*isStored) state.SkipWithError("The upload failed");
+            for (int frame = 0; frame < 2000 && !isStored; ++frame) longest = std::max(longest, step());
+            if (isStored != true) {
+                state.SkipWithError("The upload failed");
+                break;
+            }
             state.SetIterationTime(std::chrono::duration<double>(longest).count());
         }
     }
