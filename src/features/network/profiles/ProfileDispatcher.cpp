@@ -233,10 +233,13 @@ Routine<bool> ProfileDispatcher::ReplaceOwnGame(ProfileDictionary profile) {
     const Ref<Player> player = Player::Current();
     const Ref<PlayerSceneManager> scenes = PlayerSceneManager::Instance();
     player->GetObject().SetActive(true);
-    const RoutineEnd end =
-        co_await (scenes ? PlayerSceneManager::Load(std::move(profile)) : player->LoadProfile(std::move(profile)));
+    const RoutineEnd end = co_await (scenes ? PlayerSceneManager::Load(profile) : player->LoadProfile(profile));
     GCF::CollectLate();
-    if (end == RoutineEnd::Done && player->Loaded()) co_return true;
+    if (end == RoutineEnd::Done && player->Loaded()) {
+        // A lesson may veto saves for a while, and the next start must not bring the replaced game back.
+        profile.empty() ? player->Delete() : player->CurrentProfileLoader()->Save(profile);
+        co_return true;
+    }
     co_await (scenes ? PlayerSceneManager::Load(scenes->Main(), {.useSceneFromProfile = true}) : player->Load());
     co_return false;
 }

@@ -171,6 +171,18 @@ TEST_F(CloudProfiles, StartsANewGameOnlyOnceTheOldOneIsStored) {
     EXPECT_THAT(uploads, ElementsAre("3: 5", "4: 0"));
 }
 
+TEST_F(CloudProfiles, AReplacedGameLeavesTheStoreEvenWhileSavesAreVetoed) {
+    TestPlayer::Save();
+    Player::CanSave.Add([](bool& canSave) {
+        canSave = false;
+        return std::string("lesson");
+    });
+    for (const ProfileDictionary& profile : {ProfileDictionary{{"lvl", "9"}, {"ver", "1.5"}}, ProfileDictionary()}) {
+        EXPECT_TRUE(Await(ProfileDispatcher::ReplaceOwnGame(profile)));
+        EXPECT_EQ(StoreInMemory::stored, profile);
+    }
+}
+
 TEST_F(CloudProfiles, AnUpdateAdoptsOnlyWhatTheAnswerHolds) {
     Register();
     answers["Profile/Update"] = {"", Data(R"("name": "Anne")")};
