@@ -111,6 +111,16 @@ Track Ready() {
     return track;
 }
 
+// A small bell over a door swings three times.
+Track ShopBell() {
+    Track track(1.5);
+    for (int swing = 0; swing < 3; swing++) {
+        Bells(track, {.start = 0.09 * swing, .key = swing == 1 ? 91.0 : 93.0, .loudness = 1 - 0.25 * swing});
+    }
+    track.Reverberate(0.6, 0.15f);
+    return track;
+}
+
 Track LevelUp() {
     Track track(2.8);
     constexpr int Keys[] = {72, 76, 79, 84};

@@ -30,6 +30,9 @@ constexpr Piece Effects[] = {
     {"puppy", Sounds::Puppy, 0.35f},
     {"oven", Sounds::Oven, 0.5f},
     {"ship-horn", Sounds::ShipHorn, 0.35f},
+    {"train-whistle", Sounds::TrainWhistle, 0.3f},
+    {"plane-engine", Sounds::PlaneEngine, 0.3f},
+    {"bell", Sounds::ShopBell, 0.3f},
     {"van-starts", Sounds::VanStarts, 0.45f},
     {"van-horn", Sounds::VanHorn, 0.3f},
 };

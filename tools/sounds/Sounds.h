@@ -22,6 +22,9 @@ Track Oven();
 Track VanStarts();
 Track VanHorn();
 Track ShipHorn();
+Track TrainWhistle();
+Track PlaneEngine();
+Track ShopBell();
 
 // These tracks loop.
 Track Morning();

@@ -57,4 +57,32 @@ Track ShipHorn() {
     return track;
 }
 
+// A short and a long blast of three pipes, whose pitch rises as the steam builds up.
+Track TrainWhistle() {
+    Track track(2);
+    for (const auto& [start, length] : {std::pair(0.01, 0.22), std::pair(0.33, 0.75)}) {
+        track.Add(start, length, 0, [length](double t) {
+            const double cycles = t + 0.003 * std::exp(-t / 0.05);
+            double sample = 0;
+            for (const double key : {74.0, 77.0, 81.0}) sample += std::sin(2 * Engine::Pi * Frequency(key) * cycles);
+            return sample * std::min({t / 0.04, (length - t) / 0.1, 1.0});
+        });
+    }
+    track.Reverberate(0.7, 0.2f);
+    return track;
+}
+
+// A propeller's drone swells, rises in pitch and fades.
+Track PlaneEngine() {
+    constexpr double Length = 3.5;
+    Track track(Length + 0.1);
+    track.Add(0.01, Length, 0, [](double t) {
+        const double phase = 2 * Engine::Pi * (70 * t + 7 * t * t);
+        double sample = 0;
+        for (int partial = 1; partial <= 7; partial++) sample += std::sin(phase * partial) / partial;
+        return sample * (0.75 + 0.25 * std::sin(phase / 4)) * std::sin(Engine::Pi * t / Length);
+    });
+    return track;
+}
+
 }  // namespace Sounds

@@ -56,6 +56,7 @@ class UpgradeRecipeValue : public UpgradeModifyRecipe {
 public:
     static void Describe(TypeBuilder<UpgradeRecipeValue>& type);
 
+    float GetMultiplier() const { return Multiplier; }
     Description GetDescription() const final;
 
 protected:
