@@ -10,6 +10,7 @@
 #include "engine/canvas/widgets/Toggle.h"
 #include "entities/base/EntityBase.h"
 #include "entities/shop/NewsReport.h"
+#include "game/levelup/UILevelUpVideoButton.h"
 #include "gui/lists/GUIList.h"
 #include "gui/sliders/UIExpSlider.h"
 #include "gui/windows/GUIManager.h"
@@ -29,7 +30,8 @@ void UILevelUpInterface::Describe(TypeBuilder<UILevelUpInterface>& type) {
         .Field("takeButton", &UILevelUpInterface::takeButton)
         .Field("rewardItems", &UILevelUpInterface::rewardItems)
         .Field("newItemPanel", &UILevelUpInterface::newItemPanel)
-        .Field("shareToggle", &UILevelUpInterface::shareToggle);
+        .Field("shareToggle", &UILevelUpInterface::shareToggle)
+        .Field("videoButton", &UILevelUpInterface::videoButton);
 }
 
 void UILevelUpInterface::Show(int from, int to) {
@@ -88,10 +90,15 @@ void UILevelUpInterface::ShowRewards() {
         }
     }
     rewardItems->Clear();
+    ItemList listed;
     for (const Shared<PlayerExperience::Reward>& reward : rewards) {
         if (reward->GetRewardType() == PlayerExperience::RewardType::Hidden) continue;
         rewardItems->GetItem<ItemPrefab>()->Init(reward->Data(), reward->Label());
+        listed.push_back(reward);
     }
+    if (!videoButton) return;
+    videoButton->GetObject().SetActive(!listed.empty());
+    videoButton->GetDoubleRewardFromAds(listed, false);
 }
 
 void UILevelUpInterface::ShowNews() {

@@ -14,6 +14,7 @@ namespace Tolvar::SDK {
 class DatabaseEntry;
 class GUIList;
 class Player;
+class UILevelUpVideoButton;
 
 /// The level-up window. It shows the rewards and the newly unlocked buildings and recipes.
 class UILevelUpInterface final : public WindowBase {
@@ -42,6 +43,7 @@ private:
     Ref<Button> takeButton;
     Ref<GUIList> rewardItems, newItemPanel;
     Ref<Toggle> shareToggle;
+    Ref<UILevelUpVideoButton> videoButton;  // Optional.
 
     int fromLevel = Unset, toLevel = Unset;
 };

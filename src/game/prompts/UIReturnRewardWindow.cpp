@@ -1,0 +1,87 @@
+#include "game/prompts/UIReturnRewardWindow.h"
+
+#include "core/facades/AdsTolvar.h"
+#include "core/runtime/Clocks.h"
+#include "engine/canvas/widgets/Button.h"
+#include "engine/log/Log.h"
+#include "items/inventory/PlayerItems.h"
+#include "player/profile/Player.h"
+#include "world/queue/ExQueueConditions.h"
+
+namespace Tolvar::SDK {
+
+void UIReturnRewardWindow::Describe(TypeBuilder<UIReturnRewardWindow>& type) {
+    type.Base<WindowBase>()
+        .Field("takeReward", &UIReturnRewardWindow::takeReward)
+        .Field("doubleReward", &UIReturnRewardWindow::doubleReward)
+        .Field("collectAtClosing", &UIReturnRewardWindow::collectAtClosing)
+        .Field("rewardItems", &UIReturnRewardWindow::rewardItems)
+        .Field("adTag", &UIReturnRewardWindow::adTag)
+        .Field("daysCount", &UIReturnRewardWindow::daysCount)
+        .Field("cooldown", &UIReturnRewardWindow::cooldown)
+        .Property("Rewards", &UIReturnRewardWindow::Rewards);
+}
+
+void UIReturnRewardWindow::OnCreate() {
+    Player::OnLoadFinished.Add<&UIReturnRewardWindow::PlayerOnLoadFinished>(this);
+    if (rewardItems.empty()) Log::Error("[UIReturnRewardWindow]: Не указаны награды для окна возвращения в игру");
+}
+
+void UIReturnRewardWindow::PlayerOnLoadFinished(Player& player) {
+    constexpr int64_t SecondsPerDay = 86'400;
+    const int64_t days = (Clocks::DateTimeNow().Seconds() - player.LastSave().Seconds()) / SecondsPerDay;
+    if (player.IsCurrent() && days >= daysCount) TryShowUI();
+}
+
+void UIReturnRewardWindow::TryShowUI() {
+    if (!doubleReward || AdsTolvar::RewardVideoReady(adTag)) return ShowUI();
+    if (startTime == 0 || startTime + cooldown < Clocks::time) startTime = Clocks::time;
+    waiting.Clear();
+    waiting.Add<&UIReturnRewardWindow::TryShowUI>(AdsTolvar::OnVideoReady, this);
+    waiting.Add(Clocks::OnTick, this, [this] {
+        if (startTime + cooldown < Clocks::time) ShowUI();
+    });
+}
+
+void UIReturnRewardWindow::ShowUI() {
+    waiting.Clear();
+    OpenWindowQueued(ExQueueConditions::GetElements(QueueConditions::UIClickable | QueueConditions::Windows));
+}
+
+void UIReturnRewardWindow::OnOpen() {
+    paid = 0;
+    Rewards.Clear();
+    for (const ItemLight& item : rewardItems) Rewards.Add(item.AsItem());
+    subscriptions.Add<&UIReturnRewardWindow::TakeReward>(takeReward->OnClick, this);
+    if (!doubleReward) return;
+    doubleReward->GetObject().SetActive(AdsTolvar::RewardVideoReady(adTag));
+    subscriptions.Add<&UIReturnRewardWindow::DoubleReward>(doubleReward->OnClick, this);
+}
+
+void UIReturnRewardWindow::OnClose() {
+    if (collectAtClosing) Collect(1);
+}
+
+void UIReturnRewardWindow::TakeReward() {
+    Collect(1);
+    Close();
+}
+
+void UIReturnRewardWindow::DoubleReward() {
+    const auto finish = [this](bool isWatched) {
+        if (!isWatched) return;
+        Collect(2);
+        Close();
+    };
+    AdsTolvar::ShowRewardVideo(Action<bool>(this, finish), adTag);
+}
+
+void UIReturnRewardWindow::Collect(int factor) {
+    const int due = factor - paid;
+    if (due <= 0) return;
+    paid = factor;
+    for (const ItemLight& item : rewardItems)
+        PlayerItems::Current()->AddItem(item.ID(), item.count * due, &GetObject());
+}
+
+}  // namespace Tolvar::SDK

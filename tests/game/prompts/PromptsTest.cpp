@@ -1,0 +1,72 @@
+#include "core/facades/TestAds.h"
+#include "engine/canvas/widgets/Button.h"
+#include "game/prompts/QuitWindow.h"
+#include "game/prompts/UIReturnRewardWindow.h"
+#include "game/prompts/UIVoteInterface.h"
+#include "game/settings/UISettingsInterface.h"
+#include "game/Types.h"
+#include "gui/windows/GUIManager.h"
+#include "itemgui/TestItemWindows.h"
+
+namespace Tolvar::SDK {
+namespace {
+
+constexpr const char* PromptWindows = R"(
+    {"name": "back", "components": [{"type": "Button", "key": "take"}, {"type": "UIReturnRewardWindow",
+        "takeReward": "#take", "doubleReward": "#double", "rewardItems": ["items#gem 5"]}],
+     "children": [{"components": [{"type": "Button", "key": "double"}]}]},
+    {"name": "vote", "components": [{"type": "UIVoteInterface", "hintText": "#hint", "reportButton": "#report",
+        "voteButton": "#rate", "showDelay": 0, "showCondition": {"type": "ConditionLevel", "Level": 7}}],
+     "children": [{"components": [{"type": "Label", "key": "hint"}, {"type": "Button", "key": "report"}]},
+                  {"name": "rate", "components": [{"type": "Button", "key": "rate"}]}]},
+    {"name": "quit", "components": [{"type": "QuitWindow"}]})";
+
+class Prompts : public testing::Test, public TestItemWindows {
+protected:
+    Prompts() : TestItemWindows(PromptWindows, Records, Game::RegisterGameTypes) { Reload(); }
+};
+
+TEST_F(Prompts, AReturningRewardIsAtMostDoubledEvenIfTheWindowClosesDuringTheVideo) {
+    TestAds& ads = TestAds::Install();
+    auto& window = Part<UIReturnRewardWindow>("back");
+    window.TryShowUI();
+    Step(5);
+    ASSERT_TRUE(window.IsOpened());
+    window.DoubleReward();
+    window.Close();
+    EXPECT_EQ(Count("gem"), 5);
+    ads.Finish();
+    Step(2);
+    EXPECT_EQ(Count("gem"), 10);
+}
+
+TEST_F(Prompts, TheRequestToRateComesOnceForAProfile) {
+    auto& window = Part<UIVoteInterface>("vote");
+    Get().SetLevel(7);
+    Step(10);
+    ASSERT_TRUE(window.IsOpened());
+    Part<Button>("vote/rate").OnClick.Raise();
+    EXPECT_FALSE(window.IsOpened());
+    Reload();
+    Step(10);
+    EXPECT_FALSE(window.IsOpened());
+}
+
+TEST_F(Prompts, TheBackKeyQuitsOnlyWhenNoWindowIsOpen) {
+    GUIManager::OnReturn.Raise(true);
+    EXPECT_THAT(device.calls, testing::IsEmpty());
+    GUIManager::OnReturn.Raise(false);
+    EXPECT_THAT(device.calls, testing::ElementsAre("GoToBackground"));
+    EXPECT_FALSE(Part<QuitWindow>("quit").IsOpened());
+}
+
+TEST_F(Prompts, AReportEscapesThePlayersText) {
+    AddDatabase("NetworkConfig", R"({"type": "NetworkConfig", "helpEmail": "help@example.org"})");
+    UISettingsInterface::MakeReport("a&bcc=b");
+    ASSERT_EQ(device.calls.size(), 1u);
+    EXPECT_THAT(device.calls[0], testing::StartsWith("Open mailto:help@example.org?subject=Issue"));
+    EXPECT_EQ(std::ranges::count(device.calls[0], '&'), 1);
+}
+
+}  // namespace
+}  // namespace Tolvar::SDK
