@@ -68,8 +68,8 @@ TEST_F(DeliveredIsland, TwentyTripsLeaveNothingBehind) {
             ASSERT_TRUE(Arrives());
             ASSERT_EQ(static_cast<bool>(IslandPicture()), place == "island");
         }
-        // Pools and caches fill during the first two rounds.
-        if (round != 2 && round != RoundTrips) continue;
+        // Pools and caches fill during the first two stays in the town.
+        if (round > 2 && round != RoundTrips) continue;
         Settle();
         counts = {Tracked::Count(), std::ranges::count_if(textures, [](const auto& texture) { return !!texture; })};
         if (round == 2) early = counts;
