@@ -42,7 +42,10 @@ public:
     void Restart() {
         run = nullptr;
         Log::SetFilter([](const LogMessage& message) { return message.kind >= LogMessage::Kind::Error; });
-        Time([this] { run = std::make_unique<Game::Run>(Game::RunSettings{ContentFolders::Shipped(), folder}); });
+        Time([this] {
+            run = std::make_unique<Game::Run>(Game::RunSettings{
+                .contentFolders = ContentFolders::Shipped(), .storeFolder = folder, .startsLessons = false});
+        });
     }
     void Step() {
         clock.ticks += DateTime::TicksPerSecond / 60;

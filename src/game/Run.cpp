@@ -15,6 +15,7 @@
 #include "game/Types.h"
 #include "network/server/BundleDataServer.h"
 #include "player/profile/Player.h"
+#include "progression/stages/Tutorial.h"
 
 namespace Game {
 
@@ -25,6 +26,14 @@ void LoadAlone(const std::string& scene) {
     Tolvar::SDK::Player::OutLockOnStartLoading.Add([] { return true; });
     Scenes::Load("game");
     if (const Ref<Scene> loaded = Scenes::Load(scene)) Scenes::SetActive(*loaded);
+}
+
+// This handler is older than those of the lessons, so it runs before them.
+void SkipLessons() {
+    using Tolvar::SDK::Tutorial;
+    Tolvar::SDK::Player::OnAfterLoaded.Add(nullptr, [] {
+        for (const Ref<Tutorial>& lesson : Tutorial::Existing()) lesson->AutoStart = Tutorial::AutoStartType::None;
+    });
 }
 
 void ChooseServer(const RunSettings& settings) {
@@ -47,6 +56,7 @@ Run::Run(const RunSettings& settings) : store(std::make_unique<PreferenceStore>(
     Tolvar::SDK::PlayerPrefs::ChooseBackend();
     ChooseServer(settings);
     Tolvar::SDK::CloudContentDelivery::OpenCatalogue();
+    if (!settings.startsLessons) SkipLessons();
     Hooks::RunBeforeFirstScene();
     if (settings.singleScene.empty()) {
         Scenes::Load("boot");

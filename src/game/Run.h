@@ -16,6 +16,8 @@ struct RunSettings {
     std::string storeFolder = {};
     std::string singleScene = {};  // if set, only this scene is loaded, without a profile
     uint64_t seed = 0;
+    /// If not set, no lesson starts by itself. Tests and measurements use that.
+    bool startsLessons = true;
     /// If set, these replace the game server's address and certificate file in the bundle.
     std::string serverAddress = {}, serverCertificate = {};
 };

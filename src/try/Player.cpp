@@ -68,11 +68,9 @@ Player::Player(Options givenOptions)
         .storeFolder = options.DataFolder() + "/store",
         .singleScene = options.singleScene,
         .seed = options.seed,
+        .startsLessons = !options.singleScene.empty() || std::ranges::count(lines, "lessons", &Line::Command) > 0,
         .serverAddress = options.serverAddress,
         .serverCertificate = options.serverAddress.empty() ? "" : LocalServer::CertificateIn(options.ServerFolder())});
-    if (options.singleScene.empty() && std::ranges::count(lines, "lessons", &Line::Command) == 0) {
-        Shortcuts::SkipLessons();
-    }
     Step(FrameTime);
 }
 

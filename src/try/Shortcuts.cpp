@@ -6,7 +6,6 @@
 #include "items/inventory/PlayerItems.h"
 #include "items/records/ItemDatabase.h"
 #include "player/profile/Player.h"
-#include "progression/stages/Tutorial.h"
 #include "try/Screenplay.h"
 #include "world/camera/GameCamera.h"
 
@@ -25,13 +24,6 @@ bool Shortcuts::RaiseLevel(int level) {
         if (player.Level() == before) throw Failure(fmt::format("The player can't get beyond level {}", before));
     }
     return true;
-}
-
-// This handler is older than those of the lessons, so it runs before them.
-void Shortcuts::SkipLessons() {
-    SDK::Player::OnAfterLoaded.Add(nullptr, [] {
-        for (const auto& lesson : SDK::Tutorial::Existing()) lesson->AutoStart = SDK::Tutorial::AutoStartType::None;
-    });
 }
 
 void Shortcuts::Give(const std::string& item, double count) {

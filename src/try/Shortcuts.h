@@ -9,8 +9,6 @@ namespace Try::Shortcuts {
 bool IsPlayable();
 /// Gives experience until the player has `level`. Returns false if the player already had it.
 bool RaiseLevel(int level);
-/// Keeps lessons from starting by themselves. Call it before the first scene has loaded.
-void SkipLessons();
 /// Adds `count` of the item to the inventory without checking its capacity. A negative count removes items.
 void Give(const std::string& item, double count);
 /// Centres the camera on a point of the ground at once.

@@ -22,7 +22,8 @@ protected:
     void Start() {
         WallClock::Set({DateTime::FromUnix(1'780'308'000), 0, false});  // it stands still, so nothing ripens
         run.emplace(Game::RunSettings{.contentFolders = folder.path + ':' + ContentFolders::Shipped(),
-                                      .storeFolder = folder / "store"});
+                                      .storeFolder = folder / "store",
+                                      .startsLessons = false});
         ASSERT_TRUE(Arrives());
     }
     /// Steps long frames until the scene change has ended.
@@ -59,7 +60,7 @@ TEST_F(DeliveredIsland, TwentyTripsLeaveNothingBehind) {
         if (Texture* const texture = Type::Cast<Texture>(&asset)) textures.emplace_back(texture);
     });
     Start();
-    std::pair<int, ptrdiff_t> early, counts;
+    std::pair<int, ptrdiff_t> afterFirst, counts;
     constexpr int RoundTrips = 10;
     for (int round = 1; round <= RoundTrips; ++round) {
         for (const std::string place : {"island", "town"}) {
@@ -68,16 +69,15 @@ TEST_F(DeliveredIsland, TwentyTripsLeaveNothingBehind) {
             ASSERT_TRUE(Arrives());
             ASSERT_EQ(static_cast<bool>(IslandPicture()), place == "island");
         }
-        // Pools and caches fill during the first two stays in the town.
-        if (round > 2 && round != RoundTrips) continue;
+        if (round != 1 && round != RoundTrips) continue;
         Settle();
         counts = {Tracked::Count(), std::ranges::count_if(textures, [](const auto& texture) { return !!texture; })};
-        if (round == 2) early = counts;
+        if (round == 1) afterFirst = counts;
     }
     // Loads are paced by real time, so the walkers and effects are at different points when the two counts are taken,
     // and a short-lived object may be in only one of them. A leak adds at least one object in each later round.
-    EXPECT_LT(counts.first - early.first, RoundTrips - 2);
-    EXPECT_EQ(counts.second, early.second);
+    EXPECT_LT(counts.first - afterFirst.first, RoundTrips - 1);
+    EXPECT_EQ(counts.second, afterFirst.second);
     EXPECT_FALSE(Files::FolderExists(folder / "data/downloaded")) << "installed files are read in place";
 }
 
