@@ -60,7 +60,7 @@ TEST_F(DeliveredIsland, TwentyTripsLeaveNothingBehind) {
         if (Texture* const texture = Type::Cast<Texture>(&asset)) textures.emplace_back(texture);
     });
     Start();
-    std::pair<int, ptrdiff_t> afterFirst, counts;
+    std::pair<int, ptrdiff_t> early, counts;
     constexpr int RoundTrips = 10;
     for (int round = 1; round <= RoundTrips; ++round) {
         for (const std::string place : {"island", "town"}) {
@@ -69,15 +69,16 @@ TEST_F(DeliveredIsland, TwentyTripsLeaveNothingBehind) {
             ASSERT_TRUE(Arrives());
             ASSERT_EQ(static_cast<bool>(IslandPicture()), place == "island");
         }
-        if (round != 1 && round != RoundTrips) continue;
+        // Pools fill during the first two stays in the town.
+        if (round > 2 && round != RoundTrips) continue;
         Settle();
         counts = {Tracked::Count(), std::ranges::count_if(textures, [](const auto& texture) { return !!texture; })};
-        if (round == 1) afterFirst = counts;
+        if (round == 2) early = counts;
     }
     // Loads are paced by real time, so the walkers and effects are at different points when the two counts are taken,
     // and a short-lived object may be in only one of them. A leak adds at least one object in each later round.
-    EXPECT_LT(counts.first - afterFirst.first, RoundTrips - 1);
-    EXPECT_EQ(counts.second, afterFirst.second);
+    EXPECT_LT(counts.first - early.first, RoundTrips - 2);
+    EXPECT_EQ(counts.second, early.second);
     EXPECT_FALSE(Files::FolderExists(folder / "data/downloaded")) << "installed files are read in place";
 }
 
