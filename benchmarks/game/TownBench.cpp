@@ -17,6 +17,10 @@
 #include "game/boot/Preloader.h"
 #include "game/Run.h"
 #include "gathering/clickers/ClickerObject.h"
+#include "gui/windows/GUIManager.h"
+#include "interior/rooms/InteriorController.h"
+#include "interior/views/InteriorView.h"
+#include "interior/windows/UIInteriorWindow.h"
 #include "items/records/ItemDatabase.h"
 #include "orders/boards/EntityDelivery.h"
 #include "orders/windows/UIOrdersInterface.h"
@@ -76,7 +80,6 @@ public:
 
     double longestFrame = 0;  // in milliseconds
 
-private:
     template<class F>
     void Time(F work) {
         const auto start = std::chrono::steady_clock::now();
@@ -85,6 +88,7 @@ private:
             longestFrame, std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
     }
 
+private:
     std::string folder = std::filesystem::temp_directory_path() / ("town-bench-" + std::to_string(getpid()));
     DeviceStandIn device{{.version = "1.0"}};
     DateTime clock = DateTime::FromUnix(1'780'308'000);
@@ -214,6 +218,32 @@ void StartNewGame(benchmark::State& state) {
     }
 }
 BENCHMARK(StartNewGame)->Unit(benchmark::kMillisecond)->Iterations(1);
+
+/// Opens the room window and steps until the room is drawn.
+InteriorView& OpenRoom(RunningTown& town, std::string_view name) {
+    UIInteriorWindow& window = *GUIManager::GetWindow<UIInteriorWindow>();
+    town.Time([&] { window.Open(RoomDatabase::Instance()->GetByName(name)); });
+    while (!window.RoomView()->CurrentLoadRoom()) town.Step();
+    return *window.RoomView();
+}
+
+// The rooms alternate, so every opening loads its atlases.
+void OpeningARoom(benchmark::State& state) {
+    RunningTown town;
+    town.StepUntilPlayable();
+    town.longestFrame = 0;
+    for (int turn = 0; auto _ : state) OpenRoom(town, turn++ % 2 == 0 ? "kitchen" : "living-room");
+    state.counters["longest frame, ms"] = town.longestFrame;
+}
+BENCHMARK(OpeningARoom)->Unit(benchmark::kMillisecond)->Iterations(10);
+
+void PlacingAllPartsOfARoom(benchmark::State& state) {
+    RunningTown town;
+    town.StepUntilPlayable();
+    InteriorView& view = OpenRoom(town, "kitchen");
+    for (auto _ : state) view.DrawRoomProgress(*view.CurrentLoadRoom());
+}
+BENCHMARK(PlacingAllPartsOfARoom)->Unit(benchmark::kMicrosecond)->Iterations(2000);
 
 }  // namespace
 

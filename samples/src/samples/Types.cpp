@@ -8,6 +8,7 @@
 #include "samples/ItemShelf.h"
 #include "samples/LongList.h"
 #include "samples/Movable.h"
+#include "samples/NewProfile.h"
 #include "samples/Plot.h"
 #include "samples/PromotionHost.h"
 #include "samples/PuffButton.h"
@@ -23,6 +24,7 @@ void RegisterSampleTypes() {
     Engine::Type::Register<LongList>();
     Engine::Type::Register<LongListRow>();
     Engine::Type::Register<Movable>();
+    Engine::Type::Register<NewProfile>();
     Engine::Type::Register<PickFlowers>();
     Engine::Type::Register<Plot>();
     Engine::Type::Register<PromotionHost>();
