@@ -15,7 +15,8 @@ TEST(RoomsContent, EveryRoomCanBeFinishedAndDrawsIntoItsOwnSlots) {
         SCOPED_TRACE(data->Name());
         for (const RoomItem& item : data->Items) {
             for (const ItemVariant& variant : item.variants) {
-                for (const ItemPart& part : variant.parts) EXPECT_EQ(std::ranges::count(data->GetFullPartList(item.name), part.slot), 1) << part.image;
+                for (const ItemPart& part : variant.parts)
+                    EXPECT_EQ(std::ranges::count(data->GetFullPartList(item.name), part.slot), 1) << part.image;
             }
         }
         const auto room = MakeShared<Room>(data);

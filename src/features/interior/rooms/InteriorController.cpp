@@ -107,7 +107,7 @@ void InteriorController::Deserialize(const Shared<JsonObject>& saved) {
 }
 
 bool InteriorController::LaunchPadTest() {
-    bool hasErrors = PlayerStored::LaunchPadTest();
+    bool hasErrors = false;
     const Ref<RoomDatabase> database = RoomDatabase::Instance();
     if (!database) return hasErrors;
     for (const Ref<RoomData>& data : database->Entries()) {

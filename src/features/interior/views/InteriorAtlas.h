@@ -4,7 +4,8 @@
 
 namespace Tolvar::SDK {
 
-/// Holds the atlas of the room that was requested last. All views share it, so loading a room releases the previous one.
+/// Holds the atlas of the room that was requested last. All views share it, so loading a room releases the previous
+/// one.
 class InteriorAtlas {
 public:
     static void Reset();

@@ -16,15 +16,15 @@ namespace Tolvar::SDK {
 namespace {
 bool AreAnchorsWithin(Vec2 a, Vec2 b, float distance) { return std::hypot(a.x - b.x, a.y - b.y) <= distance; }
 constexpr float SameAnchor = 1e-5f;
-}
+}  // namespace
 
 void InteriorPositionTweener::Describe(TypeBuilder<InteriorPositionTweener>& type) {
- type.Base<Component>()
-.Field("referenceRect", &InteriorPositionTweener::referenceRect)
-.Field("tweener", &InteriorPositionTweener::tweener)
-.Field("scroller", &InteriorPositionTweener::scroller)
-.Field("interiorView", &InteriorPositionTweener::interiorView)
-.Field("bubbles", &InteriorPositionTweener::bubbles);
+    type.Base<Component>()
+        .Field("referenceRect", &InteriorPositionTweener::referenceRect)
+        .Field("tweener", &InteriorPositionTweener::tweener)
+        .Field("scroller", &InteriorPositionTweener::scroller)
+        .Field("interiorView", &InteriorPositionTweener::interiorView)
+        .Field("bubbles", &InteriorPositionTweener::bubbles);
 }
 
 void InteriorPositionTweener::OnEnable() {
@@ -85,7 +85,9 @@ Routine<> InteriorPositionTweener::ScrollTo(Vec2 target) {
     }
 }
 
-void InteriorPositionTweener::DelayResetPosition() { Delay::CallIn(Bind<&InteriorPositionTweener::ResetPosition>(this), 0.1); }
+void InteriorPositionTweener::DelayResetPosition() {
+    Delay::CallIn(Bind<&InteriorPositionTweener::ResetPosition>(this), 0.1);
+}
 
 void InteriorPositionTweener::ResetPosition() {
     if (!tweener) return;

@@ -6,7 +6,7 @@
 namespace Engine {
 class Rect;
 class ScrollView;
-}
+}  // namespace Engine
 
 namespace Tolvar::SDK {
 

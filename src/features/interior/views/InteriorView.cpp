@@ -13,17 +13,19 @@
 namespace Tolvar::SDK {
 
 void InteriorView::Describe(TypeBuilder<InteriorView>& type) {
- type.Base<Component>()
-.Field("root", &InteriorView::root)
-.Field("partPool", &InteriorView::partPool)
-.Field("loadSlider", &InteriorView::loadSlider)
-.Field("skipLocked", &InteriorView::skipLocked)
-.Field("loadSwitcher", &InteriorView::loadSwitcher)
-.Field("scrollSpeed", &InteriorView::scrollSpeed);
+    type.Base<Component>()
+        .Field("root", &InteriorView::root)
+        .Field("partPool", &InteriorView::partPool)
+        .Field("loadSlider", &InteriorView::loadSlider)
+        .Field("skipLocked", &InteriorView::skipLocked)
+        .Field("loadSwitcher", &InteriorView::loadSwitcher)
+        .Field("scrollSpeed", &InteriorView::scrollSpeed);
 }
 
 void InteriorView::OnEnable() { InteriorViewController::OnDrawRoomProgress.Add<&InteriorView::DrawRoomProgress>(this); }
-void InteriorView::OnDisable() { InteriorViewController::OnDrawRoomProgress.Remove<&InteriorView::DrawRoomProgress>(this); }
+void InteriorView::OnDisable() {
+    InteriorViewController::OnDrawRoomProgress.Remove<&InteriorView::DrawRoomProgress>(this);
+}
 
 void InteriorView::OnDestroy() {
     partLoading.Stop();
@@ -158,9 +160,12 @@ void InteriorView::SetItem(std::string_view item, std::string_view variant, bool
     if (!roomAtlas) return;
     DisableItem(item);
     using enum IInteriorViewSlot::ItemDisplayMode;
-    const auto mode = !isPreview ? normal : variant == currentLoadRoom->Data()->defaultVariant ? cleanPreview : buildPreview;
+    const auto mode = !isPreview                                           ? normal
+                      : variant == currentLoadRoom->Data()->defaultVariant ? cleanPreview
+                                                                           : buildPreview;
     for (const ItemPart& part : GetItemParts(item, variant)) {
-        if (const Ref<IInteriorViewSlot> slot = FindSlot(part.slot)) slot->SetPart(roomAtlas->GetSprite(part.image), part, mode);
+        if (const Ref<IInteriorViewSlot> slot = FindSlot(part.slot))
+            slot->SetPart(roomAtlas->GetSprite(part.image), part, mode);
     }
 }
 
@@ -169,9 +174,11 @@ float InteriorView::AnimateItem(std::string_view item, std::string_view variant)
     DisableItem(item);
     const RoomItem* record = currentLoadRoom->Data()->GetItem(item);
     const SlotEffects::AppearEffect* effect = nullptr;
-    if (record != nullptr && !record->appearEffect.empty()) effect = FindRoomRecord(RoomDatabase::effects().appearEffects, record->appearEffect);
+    if (record != nullptr && !record->appearEffect.empty())
+        effect = FindRoomRecord(RoomDatabase::effects().appearEffects, record->appearEffect);
     for (const ItemPart& part : GetItemParts(item, variant)) {
-        if (const Ref<IInteriorViewSlot> slot = FindSlot(part.slot)) slot->AnimatePart(roomAtlas->GetSprite(part.image), part, effect);
+        if (const Ref<IInteriorViewSlot> slot = FindSlot(part.slot))
+            slot->AnimatePart(roomAtlas->GetSprite(part.image), part, effect);
     }
     return effect != nullptr ? effect->duration() : 0;
 }
@@ -179,9 +186,9 @@ float InteriorView::AnimateItem(std::string_view item, std::string_view variant)
 // LoadingRoomScreen ---------------------------------------------------------------------------------------------------
 
 void LoadingRoomScreen::Describe(TypeBuilder<LoadingRoomScreen>& type) {
- type.Base<Component>()
-.Field("_modeSwitcher", &LoadingRoomScreen::modeSwitcher)
-.Field("owner", &LoadingRoomScreen::owner);
+    type.Base<Component>()
+        .Field("_modeSwitcher", &LoadingRoomScreen::modeSwitcher)
+        .Field("owner", &LoadingRoomScreen::owner);
 }
 
 LoadingRoomScreen::Mode LoadingRoomScreen::mode() const { return static_cast<Mode>(modeSwitcher->Mode()); }

@@ -24,7 +24,8 @@ void AttachSlot(SceneObject& object, SceneObject& root, const RoomSlot& slot) {
 }
 
 void SwapSlotMaterial(const ColorTween& tween, SpriteMode mode) {
-    if (const Ref<Graphic> graphic = tween.Find<Graphic>()) graphic->SetMaterial(Materials::Swap(graphic->GetMaterial(), mode));
+    if (const Ref<Graphic> graphic = tween.Find<Graphic>())
+        graphic->SetMaterial(Materials::Swap(graphic->GetMaterial(), mode));
 }
 
 void RestartSlotTween(Tween& tween, Tween::Style style, float seconds) {
@@ -36,9 +37,7 @@ void RestartSlotTween(Tween& tween, Tween::Style style, float seconds) {
 
 }  // namespace
 
-void InteriorViewSlot::Describe(TypeBuilder<InteriorViewSlot>& type) {
- type.Base<Component>();
-}
+void InteriorViewSlot::Describe(TypeBuilder<InteriorViewSlot>& type) { type.Base<Component>(); }
 
 void InteriorViewSlot::Init(SceneObject& root, const RoomSlot& slot) {
     image = Find<Image>();
@@ -65,12 +64,12 @@ void InteriorViewSlot::DisablePart() {
 }
 
 void InteriorViewSlotTweened::Describe(TypeBuilder<InteriorViewSlotTweened>& type) {
- type.Base<InteriorViewSlot>()
-.Field("defaultColor", &InteriorViewSlotTweened::defaultColor)
-.Field("defaultMode", &InteriorViewSlotTweened::defaultMode)
-.Field("position", &InteriorViewSlotTweened::position)
-.Field("scale", &InteriorViewSlotTweened::scale)
-.Field("color", &InteriorViewSlotTweened::color);
+    type.Base<InteriorViewSlot>()
+        .Field("defaultColor", &InteriorViewSlotTweened::defaultColor)
+        .Field("defaultMode", &InteriorViewSlotTweened::defaultMode)
+        .Field("position", &InteriorViewSlotTweened::position)
+        .Field("scale", &InteriorViewSlotTweened::scale)
+        .Field("color", &InteriorViewSlotTweened::color);
 }
 
 void InteriorViewSlotTweened::Init(SceneObject& root, const RoomSlot& slot) {
@@ -87,7 +86,8 @@ bool InteriorViewSlotTweened::SetPart(const Ref<Sprite>& sprite, const ItemPart&
     return true;
 }
 
-bool InteriorViewSlotTweened::AnimatePart(const Ref<Sprite>& sprite, const ItemPart& part, const SlotEffects::AppearEffect* effect) {
+bool InteriorViewSlotTweened::AnimatePart(const Ref<Sprite>& sprite, const ItemPart& part,
+                                          const SlotEffects::AppearEffect* effect) {
     if (!SetPart(sprite, part, ItemDisplayMode::normal)) return false;
     if (effect != nullptr) Start(PlayEffectLine(*effect));
     return true;
@@ -150,9 +150,10 @@ void InteriorViewSlotTweened::RestTweeners() {
 }
 
 void SpiteViewSlot::Describe(TypeBuilder<SpiteViewSlot>& type) {
- type.Name("View.SpriteView.SpiteViewSlot").Base<Component>()
-.Field("sprite", &SpiteViewSlot::sprite)
-.Field("scale", &SpiteViewSlot::scale);
+    type.Name("View.SpriteView.SpiteViewSlot")
+        .Base<Component>()
+        .Field("sprite", &SpiteViewSlot::sprite)
+        .Field("scale", &SpiteViewSlot::scale);
 }
 
 void SpiteViewSlot::Init(SceneObject& root, const RoomSlot& slot) { AttachSlot(GetObject(), root, slot); }

@@ -10,7 +10,7 @@ class Image;
 class Rect;
 class ScaleTween;
 class SpriteView;
-}
+}  // namespace Engine
 
 namespace Tolvar::SDK {
 

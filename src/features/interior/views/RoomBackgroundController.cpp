@@ -15,10 +15,10 @@ constexpr const char* BackgroundRoomSection = "room_ctrl";
 }
 
 void RoomBackgroundController::Describe(TypeBuilder<RoomBackgroundController>& type) {
- type.Base<Component>()
-.Field("roomView", &RoomBackgroundController::roomView)
-.Field("bubbles", &RoomBackgroundController::bubbles)
-.Field("_effectsSpawner", &RoomBackgroundController::effectsSpawner);
+    type.Base<Component>()
+        .Field("roomView", &RoomBackgroundController::roomView)
+        .Field("bubbles", &RoomBackgroundController::bubbles)
+        .Field("_effectsSpawner", &RoomBackgroundController::effectsSpawner);
 }
 
 Ref<RoomBackgroundController> RoomBackgroundController::Instance() {
@@ -28,11 +28,13 @@ Ref<RoomBackgroundController> RoomBackgroundController::Instance() {
 void RoomBackgroundController::OnCreate() {
     InteriorViewController::Screen = this;
     subscriptions.Add<&RoomBackgroundController::ChooseRoom>(Player::OnLoaded, this);
-    subscriptions.Add<&RoomBackgroundController::BubbleShowModeChange>(InteriorViewController::OnBubbleShowModeChange, this);
+    subscriptions.Add<&RoomBackgroundController::BubbleShowModeChange>(InteriorViewController::OnBubbleShowModeChange,
+                                                                       this);
     subscriptions.Add<&RoomBackgroundController::FollowStageDelay>(InteriorViewController::OnStageDelay, this);
     // The controller of the previous scene may still hold the section.
     PlayerData::SerializationUnsubscribe(BackgroundRoomSection);
-    PlayerData::SerializationSubscribe(BackgroundRoomSection, Bind<&RoomBackgroundController::Serialize>(this), Bind<&RoomBackgroundController::Deserialize>(this));
+    PlayerData::SerializationSubscribe(BackgroundRoomSection, Bind<&RoomBackgroundController::Serialize>(this),
+                                       Bind<&RoomBackgroundController::Deserialize>(this));
 }
 
 // The profile may have loaded before this scene did.

@@ -17,23 +17,27 @@
 namespace Tolvar::SDK {
 
 void RoomEffectsSpawner::Describe(TypeBuilder<RoomEffectsSpawner>& type) {
- type.Base<Component>()
-.Field("unlockEffect", &RoomEffectsSpawner::unlockEffect)
-.Field("finalPlacementEffect", &RoomEffectsSpawner::finalPlacementEffect)
-.Field("effectOnRewardCollected", &RoomEffectsSpawner::effectOnRewardCollected)
-.Field("effectTime", &RoomEffectsSpawner::effectTime)
-.Field("roomView", &RoomEffectsSpawner::roomView);
+    type.Base<Component>()
+        .Field("unlockEffect", &RoomEffectsSpawner::unlockEffect)
+        .Field("finalPlacementEffect", &RoomEffectsSpawner::finalPlacementEffect)
+        .Field("effectOnRewardCollected", &RoomEffectsSpawner::effectOnRewardCollected)
+        .Field("effectTime", &RoomEffectsSpawner::effectTime)
+        .Field("roomView", &RoomEffectsSpawner::roomView);
 }
 
 void RoomEffectsSpawner::Initialize(IRoom& room) {
     DeInitialize();
     currentRoom = Shared<IRoom>(&room);
-    subscriptions.Add(room.OnVariantUnlocked, this, [this](const IRoom::Unlock& unlock) { SpawnEffect(unlock.item, unlock.variant, unlockEffect); });
-    subscriptions.Add(room.OnVariantPicked, this, [this](const std::string& item, const std::string& variant) { SpawnEffect(item, variant, finalPlacementEffect); });
+    subscriptions.Add(room.OnVariantUnlocked, this,
+                      [this](const IRoom::Unlock& unlock) { SpawnEffect(unlock.item, unlock.variant, unlockEffect); });
+    subscriptions.Add(room.OnVariantPicked, this, [this](const std::string& item, const std::string& variant) {
+        SpawnEffect(item, variant, finalPlacementEffect);
+    });
     subscriptions.Add<&RoomEffectsSpawner::PlayFinishEffectOnCollectReward>(room.OnRoomCollectReward, this);
 }
 
-void RoomEffectsSpawner::SpawnEffect(const std::string& item, const std::string& variant, const std::vector<std::string>& effects) {
+void RoomEffectsSpawner::SpawnEffect(const std::string& item, const std::string& variant,
+                                     const std::vector<std::string>& effects) {
     const Ref<RoomData> data = currentRoom->Data();
     const RoomStage* stage = FindRoomRecord(data->stages, item);
     const RoomItemGroup* group = data->GetGroup(item);
@@ -47,14 +51,17 @@ void RoomEffectsSpawner::SpawnEffect(const std::string& item, const std::string&
             if (upgrade.change == Upgraded) look = variant;
             if (upgrade.change == ForcedVariant) look = upgrade.forcedVariant;
             for (const std::string& effect : effects) {
-                const auto play = [this, data, changed = upgrade.item, look, effect] { PlayEffect(*data, changed, look, effect); };
+                const auto play = [this, data, changed = upgrade.item, look, effect] {
+                    PlayEffect(*data, changed, look, effect);
+                };
                 Delay::CallIn(Action<>(this, play), delay);
             }
         }
     }
 }
 
-void RoomEffectsSpawner::PlayEffect(const RoomData& data, const std::string& item, const std::string& variant, const std::string& effect) const {
+void RoomEffectsSpawner::PlayEffect(const RoomData& data, const std::string& item, const std::string& variant,
+                                    const std::string& effect) const {
     const ItemVariant* look = data.GetItemVariant(item, variant.empty() ? data.defaultVariant : variant);
     const Ref<Pool> pool = Pool::Find("particles");
     if (look == nullptr || !pool) return;
@@ -69,30 +76,34 @@ void RoomEffectsSpawner::PlayEffect(const RoomData& data, const std::string& ite
 }
 
 void RoomEffectsSpawner::PlayFinishEffectOnCollectReward() {
-    if (!effectOnRewardCollected.empty()) EffectsImplementation::SpawnEffect(roomView->GetObject().Position(), effectOnRewardCollected);
+    if (!effectOnRewardCollected.empty())
+        EffectsImplementation::SpawnEffect(roomView->GetObject().Position(), effectOnRewardCollected);
 }
 
-void SoundInteriorController::Describe(TypeBuilder<SoundInteriorController>& type) {
- type.Base<Component>();
-}
+void SoundInteriorController::Describe(TypeBuilder<SoundInteriorController>& type) { type.Base<Component>(); }
 
-void SoundInteriorController::OnEnable() { InteriorViewController::OnStageComplete.Add<&SoundInteriorController::PlayStageSound>(this); }
-void SoundInteriorController::OnDisable() { InteriorViewController::OnStageComplete.Remove<&SoundInteriorController::PlayStageSound>(this); }
+void SoundInteriorController::OnEnable() {
+    InteriorViewController::OnStageComplete.Add<&SoundInteriorController::PlayStageSound>(this);
+}
+void SoundInteriorController::OnDisable() {
+    InteriorViewController::OnStageComplete.Remove<&SoundInteriorController::PlayStageSound>(this);
+}
 
 void SoundInteriorController::PlayStageSound(IRoom&, const RoomStage& stage) {
     if (!stage.soundOnStageCompleteTag.empty()) Sound::Play(stage.soundOnStageCompleteTag);
 }
 
-void RoomRewardDrop::Describe(TypeBuilder<RoomRewardDrop>& type) {
- type.Base<Component>();
-}
+void RoomRewardDrop::Describe(TypeBuilder<RoomRewardDrop>& type) { type.Base<Component>(); }
 
 void RoomRewardDrop::OnCreate() {
     Room::OnCollectReward.Add<&RoomRewardDrop::OnCollectReward>(this);
-    InteriorController::OnRoomCollectReward.Add(this, [this](const InteriorController::Reward& reward) { ShowLootbox(reward.items); });
+    InteriorController::OnRoomCollectReward.Add(
+        this, [this](const InteriorController::Reward& reward) { ShowLootbox(reward.items); });
 }
 
-void RoomRewardDrop::OnCollectReward(const ItemList& items) { PlayerItems::EffectDelayExecute(items, &GetObject(), DisplayType::Popup); }
+void RoomRewardDrop::OnCollectReward(const ItemList& items) {
+    PlayerItems::EffectDelayExecute(items, &GetObject(), DisplayType::Popup);
+}
 
 void RoomRewardDrop::ShowLootbox(const ItemList& items) {
     if (items.empty()) return;

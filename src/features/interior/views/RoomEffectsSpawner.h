@@ -20,7 +20,8 @@ public:
     /// Plays the effects on everything that the first stage named `item` changes, once the view has moved there.
     void SpawnEffect(const std::string& item, const std::string& variant, const std::vector<std::string>& effects);
     /// Plays an effect on each part of a look. An empty variant means the default one.
-    void PlayEffect(const RoomData& data, const std::string& item, const std::string& variant, const std::string& effect) const;
+    void PlayEffect(const RoomData& data, const std::string& item, const std::string& variant,
+                    const std::string& effect) const;
     void PlayFinishEffectOnCollectReward();
 
     void OnDestroy() override { DeInitialize(); }

@@ -11,7 +11,8 @@ public:
     /// Receives the progress of a load in percent.
     using Progress = void (*)(double);
 
-    explicit RoomSpriteAtlas(Shared<IRoom> atlasRoom) : hasError(!atlasRoom || !atlasRoom->Data()), room(std::move(atlasRoom)) {}
+    explicit RoomSpriteAtlas(Shared<IRoom> atlasRoom)
+        : hasError(!atlasRoom || !atlasRoom->Data()), room(std::move(atlasRoom)) {}
 
     const Shared<IRoom>& Room() const { return room; }
     /// Returns whether the load has ended, even if it failed or was cancelled.

@@ -9,7 +9,8 @@
 namespace Tolvar::SDK {
 
 void TutorialConditionWaitRoomLoad::Describe(TypeBuilder<TutorialConditionWaitRoomLoad>& type) {
-    type.Name("Tolvar.SDK.Tutorial.TutorialConditionWaitRoomLoad").Base<TutorialCondition>()
+    type.Name("Tolvar.SDK.Tutorial.TutorialConditionWaitRoomLoad")
+        .Base<TutorialCondition>()
         .Constant("Name", "Conditions/Interior/WaitOpenRoom")
         .Constant("Description", "Ожидание открытия комнты.")
         .Field("_roomName", &TutorialConditionWaitRoomLoad::roomName)
@@ -23,7 +24,8 @@ void TutorialConditionWaitRoomLoad::Begin() {
 }
 
 void TutorialStageSetModeRoomBubble::Describe(TypeBuilder<TutorialStageSetModeRoomBubble>& type) {
-    type.Name("Tolvar.SDK.Tutorial.TutorialStageSetModeRoomBubble").Base<TutorialAction>()
+    type.Name("Tolvar.SDK.Tutorial.TutorialStageSetModeRoomBubble")
+        .Base<TutorialAction>()
         .Constant("Name", "Interior/ShowOrHideRoomBubble")
         .Constant("Description", "Скрывает или показывает баблы постройки текущей комнаты")
         .Field("_show", &TutorialStageSetModeRoomBubble::show);
@@ -56,7 +58,8 @@ void QuestLogicRoomProgress::OnObjectiveStart() {
 
 std::optional<QuestLogic::Info> QuestLogicRoomProgress::GetObjectivesInfo() {
     if (!room) return {};
-    return Info{this, ExLocalization::Localize("renovate_" + room->Name()), static_cast<double>(FinishedCount()), static_cast<double>(count)};
+    return Info{this, ExLocalization::Localize("renovate_" + room->Name()), static_cast<double>(FinishedCount()),
+                static_cast<double>(count)};
 }
 
 void QuestLogicRoomProgress::Show() {

@@ -6,9 +6,9 @@
 namespace Tolvar::SDK {
 
 void SkippableInteriorController::Describe(TypeBuilder<SkippableInteriorController>& type) {
- type.Base<Component>()
-.Field("View", &SkippableInteriorController::View)
-.Field("ViewUIController", &SkippableInteriorController::ViewUIController);
+    type.Base<Component>()
+        .Field("View", &SkippableInteriorController::View)
+        .Field("ViewUIController", &SkippableInteriorController::ViewUIController);
 }
 
 void SkippableInteriorController::OnEnable() {

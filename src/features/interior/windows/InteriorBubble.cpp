@@ -10,10 +10,10 @@
 namespace Tolvar::SDK {
 
 void InteriorBubble::Describe(TypeBuilder<InteriorBubble>& type) {
- type.Base<Component>()
-.Field("bubbleNode", &InteriorBubble::bubbleNode)
-.Field("icon", &InteriorBubble::icon)
-.Field("groupKey", &InteriorBubble::groupKey);
+    type.Base<Component>()
+        .Field("bubbleNode", &InteriorBubble::bubbleNode)
+        .Field("icon", &InteriorBubble::icon)
+        .Field("groupKey", &InteriorBubble::groupKey);
 }
 
 void InteriorBubble::OnEnable() {
@@ -39,7 +39,8 @@ void InteriorBubble::Refresh() {
     const Ref<InteriorController> interiors = InteriorController::Current();
     if (!bubbleNode || !interiors) return;
     if (interiors->Availiable() && interiors->GetRoomWithCompletableAction()) {
-        if (!bubbleTicket) bubbleTicket = ExBubbleIcon::Icon(bubbleNode->GroupFindOrAdd(groupKey), icon, BubbleType::Drop);
+        if (!bubbleTicket)
+            bubbleTicket = ExBubbleIcon::Icon(bubbleNode->GroupFindOrAdd(groupKey), icon, BubbleType::Drop);
     } else if (bubbleTicket) {
         std::exchange(bubbleTicket, {})->Remove();
     }

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "core/Core.h"
 #include "engine/events/Subscriptions.h"
 #include "engine/scene/Component.h"
-#include "core/Core.h"
 
 namespace Engine {
 class Sprite;

@@ -10,9 +10,7 @@
 namespace Tolvar::SDK {
 
 void AnimatedButton::Describe(TypeBuilder<AnimatedButton>& type) {
- type.Base<SimpleButtonItem>()
-.Field("image", &AnimatedButton::image)
-.Field("animator", &AnimatedButton::animator);
+    type.Base<SimpleButtonItem>().Field("image", &AnimatedButton::image).Field("animator", &AnimatedButton::animator);
 }
 
 void AnimatedButton::Init(const Action<>& onClick, Ref<Sprite> sprite, bool isAnimated) {
@@ -22,8 +20,7 @@ void AnimatedButton::Init(const Action<>& onClick, Ref<Sprite> sprite, bool isAn
 }
 
 void InteriorBubbles::Describe(TypeBuilder<InteriorBubbles>& type) {
- type.Base<Component>()
-.Field("stepButtons", &InteriorBubbles::stepButtons);
+    type.Base<Component>().Field("stepButtons", &InteriorBubbles::stepButtons);
 }
 
 void InteriorBubbles::OfferSteps(IRoom& room, bool repeat) {
@@ -61,7 +58,8 @@ void InteriorBubbles::AddBubble(const Shared<IRoom>& room, const RoomStage& stag
         Cast<SimpleImageButton>(bubble)->Init(click, picture);
     }
     bubble->Find<Rect>()->SetAnchoredPosition(group.bubbleNode);
-    if (const Ref<ModeSwitcher> modes = bubble->Find<ModeSwitcher>()) modes->SetMode(repeat || !OnCanBeCompleted ? 0 : OnCanBeCompleted(stage) ? 1 : 2);
+    if (const Ref<ModeSwitcher> modes = bubble->Find<ModeSwitcher>())
+        modes->SetMode(repeat || !OnCanBeCompleted ? 0 : OnCanBeCompleted(stage) ? 1 : 2);
 }
 
 }  // namespace Tolvar::SDK

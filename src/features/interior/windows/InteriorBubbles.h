@@ -6,7 +6,7 @@
 namespace Engine {
 class Image;
 class StateAnimator;
-}
+}  // namespace Engine
 
 namespace Tolvar::SDK {
 

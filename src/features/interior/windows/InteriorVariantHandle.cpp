@@ -8,9 +8,9 @@
 namespace Tolvar::SDK {
 
 void InteriorVariantHandle::Describe(TypeBuilder<InteriorVariantHandle>& type) {
- type.Base<Component>()
-.Field("_interiorView", &InteriorVariantHandle::interiorView)
-.Field("_autoUpdateSelectedObject", &InteriorVariantHandle::autoUpdateSelectedObject);
+    type.Base<Component>()
+        .Field("_interiorView", &InteriorVariantHandle::interiorView)
+        .Field("_autoUpdateSelectedObject", &InteriorVariantHandle::autoUpdateSelectedObject);
 }
 
 void InteriorVariantHandle::OnEnable() {
@@ -31,7 +31,8 @@ void InteriorVariantHandle::EndLoadRoom() {
     roomSubscriptions.Clear();
     currentRoom = interiorView->CurrentLoadRoom();
     if (!currentRoom) return;
-    if (autoUpdateSelectedObject) roomSubscriptions.Add<&InteriorVariantHandle::OnUpdateVariant>(currentRoom->OnSelectVariant, this);
+    if (autoUpdateSelectedObject)
+        roomSubscriptions.Add<&InteriorVariantHandle::OnUpdateVariant>(currentRoom->OnSelectVariant, this);
     roomSubscriptions.Add<&InteriorVariantHandle::PreviewPick>(currentRoom->OnVariantPicked, this);
 }
 

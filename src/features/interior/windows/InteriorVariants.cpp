@@ -24,18 +24,19 @@ bool IsChoiceFree() { return RoomDatabase::FreeChoiseEffect() && RoomDatabase::F
 /// Returns the first item whose look the player chooses at this level of the group, or null.
 const std::string* FirstUpgradedItem(const RoomItemGroup& group, int level) {
     const auto& changes = group.levels.at(level - 1).itemStates;
-    const auto found = std::ranges::find(changes, RoomItemGroup::ItemState::Upgraded, &RoomItemGroup::ItemUpgrade::change);
+    const auto found =
+        std::ranges::find(changes, RoomItemGroup::ItemState::Upgraded, &RoomItemGroup::ItemUpgrade::change);
     return found != changes.end() ? &found->item : nullptr;
 }
 
 }  // namespace
 
 void ItemVariantButton::Describe(TypeBuilder<ItemVariantButton>& type) {
- type.Base<SimpleButtonItem>()
-.Field("buttonMode", &ItemVariantButton::buttonMode)
-.Field("priceMode", &ItemVariantButton::priceMode)
-.Field("preview", &ItemVariantButton::preview)
-.Field("price", &ItemVariantButton::price);
+    type.Base<SimpleButtonItem>()
+        .Field("buttonMode", &ItemVariantButton::buttonMode)
+        .Field("priceMode", &ItemVariantButton::priceMode)
+        .Field("preview", &ItemVariantButton::preview)
+        .Field("price", &ItemVariantButton::price);
 }
 
 void ItemVariantButton::Init(const Action<>& onClick, const Offer& offer) {
@@ -58,19 +59,19 @@ void ItemVariantButton::ShowChoice() {
 void ItemVariantButton::ShowChoiceLater() { Delay::Call(Action<>(Bind<&ItemVariantButton::ShowChoice>(this))); }
 
 void InteriorVariants::Describe(TypeBuilder<InteriorVariants>& type) {
- type.Base<Component>()
-.Field("variantButtonList", &InteriorVariants::variantButtonList)
-.Field("price", &InteriorVariants::price)
-.Field("useShortFormPrice", &InteriorVariants::useShortFormPrice)
-.Field("priceSwitcher", &InteriorVariants::priceSwitcher)
-.Field("adsPriceInGems", &InteriorVariants::adsPriceInGems)
-.Field("confirm", &InteriorVariants::confirm)
-.Field("back", &InteriorVariants::back)
-.Field("unlockAdTag", &InteriorVariants::unlockAdTag)
-.Field("statTag", &InteriorVariants::statTag)
-.Field("notLoadedTitleTag", &InteriorVariants::notLoadedTitleTag)
-.Field("notLoadedTag", &InteriorVariants::notLoadedTag)
-.Field("setDefaultVariant", &InteriorVariants::setDefaultVariant);
+    type.Base<Component>()
+        .Field("variantButtonList", &InteriorVariants::variantButtonList)
+        .Field("price", &InteriorVariants::price)
+        .Field("useShortFormPrice", &InteriorVariants::useShortFormPrice)
+        .Field("priceSwitcher", &InteriorVariants::priceSwitcher)
+        .Field("adsPriceInGems", &InteriorVariants::adsPriceInGems)
+        .Field("confirm", &InteriorVariants::confirm)
+        .Field("back", &InteriorVariants::back)
+        .Field("unlockAdTag", &InteriorVariants::unlockAdTag)
+        .Field("statTag", &InteriorVariants::statTag)
+        .Field("notLoadedTitleTag", &InteriorVariants::notLoadedTitleTag)
+        .Field("notLoadedTag", &InteriorVariants::notLoadedTag)
+        .Field("setDefaultVariant", &InteriorVariants::setDefaultVariant);
 }
 
 void InteriorVariants::OnCreate() {
@@ -95,7 +96,8 @@ std::vector<const ItemVariant*> InteriorVariants::SortVatiants(const IRoom& room
 void InteriorVariants::OfferVariants(IRoom& room, const RoomStage& stage) {
     const RoomItemGroup& group = *room.Data()->GetGroup(stage.name);
     const std::string* earlierItem = nullptr;
-    for (int level = 1; level < stage.level && earlierItem == nullptr; ++level) earlierItem = FirstUpgradedItem(group, level);
+    for (int level = 1; level < stage.level && earlierItem == nullptr; ++level)
+        earlierItem = FirstUpgradedItem(group, level);
     std::string shown = earlierItem != nullptr ? room.GetItemState(*earlierItem) : "";
 
     if (const std::string* item = FirstUpgradedItem(group, stage.level)) {
@@ -158,7 +160,8 @@ void InteriorVariants::SelectVariant(IRoom& room, const RoomStage& stage, const 
 }
 
 void InteriorVariants::PriceItemInit(const Shared<Item>& item) const {
-    price->GetItem<ItemPrefab>()->Init(item, useShortFormPrice ? ItemPrefab::Counts::Plain : ItemPrefab::Counts::OfNeeded);
+    price->GetItem<ItemPrefab>()->Init(item,
+                                       useShortFormPrice ? ItemPrefab::Counts::Plain : ItemPrefab::Counts::OfNeeded);
 }
 
 void InteriorVariants::Confirm() {
@@ -180,7 +183,8 @@ void InteriorVariants::BuyItem(const Choice& bought) {
 
 void InteriorVariants::CallVideo(const Choice& bought) {
     const auto accept = [this, bought] {
-        AdsTolvar::ShowRewardVideo(Action<bool>(this, [this, bought](bool wasWatched) { FinishVideo(bought, wasWatched); }), unlockAdTag);
+        AdsTolvar::ShowRewardVideo(
+            Action<bool>(this, [this, bought](bool wasWatched) { FinishVideo(bought, wasWatched); }), unlockAdTag);
     };
     Payment::Pay(bought.price, Action<>(this, accept), {}, statTag, &GetObject());
 }
@@ -193,7 +197,9 @@ void InteriorVariants::FinishVideo(const Choice& bought, bool wasWatched) {
     }
     PlayerItems::Current()->AddItems(bought.price, &GetObject(), ProcessMethod::NoCheck);
     if (!wasWatched) return;
-    GUIController::ShowDialog(ExLocalization::Localize(notLoadedTitleTag), {GUIController::AddTextLabel(ExLocalization::Localize(notLoadedTag)), GUIController::AddButtonConfirm({})});
+    GUIController::ShowDialog(
+        ExLocalization::Localize(notLoadedTitleTag),
+        {GUIController::AddTextLabel(ExLocalization::Localize(notLoadedTag)), GUIController::AddButtonConfirm({})});
 }
 
 void InteriorVariants::PickItem(const Choice& picked) {

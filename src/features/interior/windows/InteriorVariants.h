@@ -6,7 +6,7 @@
 namespace Engine {
 class Button;
 class Image;
-}
+}  // namespace Engine
 
 namespace Tolvar::SDK {
 

@@ -12,9 +12,9 @@
 namespace Tolvar::SDK {
 
 void InteriorVideoButton::Describe(TypeBuilder<InteriorVideoButton>& type) {
- type.Base<UIVideoButton>()
-.Field("bubbles", &InteriorVideoButton::bubbles)
-.Field("controlPanel", &InteriorVideoButton::controlPanel);
+    type.Base<UIVideoButton>()
+        .Field("bubbles", &InteriorVideoButton::bubbles)
+        .Field("controlPanel", &InteriorVideoButton::controlPanel);
 }
 
 void InteriorVideoButton::OnCreate() {
@@ -31,7 +31,8 @@ void InteriorVideoButton::Offer(IRoom& room, const RoomStage& stage) {
     });
     if (missing == stage.price.end() || room.StepPaid(stage)) return Hide();
     GetObject().SetActive(true);
-    Init(MakeShared<Item>((*missing)->ID(), 1), Action<>(this, [this, target = Shared<IRoom>(&room), &stage] { Offer(*target, stage); }));
+    Init(MakeShared<Item>((*missing)->ID(), 1),
+         Action<>(this, [this, target = Shared<IRoom>(&room), &stage] { Offer(*target, stage); }));
 }
 
 void InteriorVideoButton::WindowBaseOnClosed(WindowBase& window) {
@@ -39,8 +40,7 @@ void InteriorVideoButton::WindowBaseOnClosed(WindowBase& window) {
 }
 
 void UIRoomDependentVideoButton::Describe(TypeBuilder<UIRoomDependentVideoButton>& type) {
- type.Base<VideoRotatingButton>()
-.Field("roomData", &UIRoomDependentVideoButton::roomData);
+    type.Base<VideoRotatingButton>().Field("roomData", &UIRoomDependentVideoButton::roomData);
 }
 
 void UIRoomDependentVideoButton::OnCreate() {

@@ -13,11 +13,11 @@
 namespace Tolvar::SDK {
 
 void UIInteriorControlPanel::Describe(TypeBuilder<UIInteriorControlPanel>& type) {
- type.Base<Component>()
-.Field("variants", &UIInteriorControlPanel::variants)
-.Field("swapUIBuyElement", &UIInteriorControlPanel::swapUIBuyElement)
-.Field("modeSwitcher", &UIInteriorControlPanel::modeSwitcher)
-.Field("effectsModeSwitcher", &UIInteriorControlPanel::effectsModeSwitcher);
+    type.Base<Component>()
+        .Field("variants", &UIInteriorControlPanel::variants)
+        .Field("swapUIBuyElement", &UIInteriorControlPanel::swapUIBuyElement)
+        .Field("modeSwitcher", &UIInteriorControlPanel::modeSwitcher)
+        .Field("effectsModeSwitcher", &UIInteriorControlPanel::effectsModeSwitcher);
 }
 
 void UIInteriorControlPanel::Init(IRoom& room, const RoomStage& stage) {
@@ -59,7 +59,8 @@ void UIInteriorControlPanel::ShowVariants() {
 std::optional<std::string> UIInteriorControlPanel::FindFreeVariant() const {
     const RoomItemGroup& group = *currentRoom->Data()->GetGroup(currentStage->name);
     const auto& changes = group.levels.at(currentStage->level - 1).itemStates;
-    if (std::ranges::count(changes, RoomItemGroup::ItemState::Upgraded, &RoomItemGroup::ItemUpgrade::change) == 0) return "";
+    if (std::ranges::count(changes, RoomItemGroup::ItemState::Upgraded, &RoomItemGroup::ItemUpgrade::change) == 0)
+        return "";
     for (const ItemVariant* variant : InteriorVariants::SortVatiants(*currentRoom, *currentStage)) {
         if (group.ItemVariantUnlock(variant->name) == nullptr) return variant->name;
     }

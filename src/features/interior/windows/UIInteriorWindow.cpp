@@ -18,15 +18,15 @@ namespace Tolvar::SDK {
 constinit StaticEvent<> UIInteriorWindow::OnRoomLoadedGlobal;
 
 void UIInteriorWindow::Describe(TypeBuilder<UIInteriorWindow>& type) {
- type.Base<WindowBase>()
-.Field("roomView", &UIInteriorWindow::roomView)
-.Field("bubbles", &UIInteriorWindow::bubbles)
-.Field("modeSwitcher", &UIInteriorWindow::modeSwitcher)
-.Field("_progressPanel", &UIInteriorWindow::progressPanel)
-.Field("_effectsSpawner", &UIInteriorWindow::effectsSpawner)
-.Field("remake", &UIInteriorWindow::remake)
-.Field("close", &UIInteriorWindow::close)
-.Field("controlPanel", &UIInteriorWindow::controlPanel);
+    type.Base<WindowBase>()
+        .Field("roomView", &UIInteriorWindow::roomView)
+        .Field("bubbles", &UIInteriorWindow::bubbles)
+        .Field("modeSwitcher", &UIInteriorWindow::modeSwitcher)
+        .Field("_progressPanel", &UIInteriorWindow::progressPanel)
+        .Field("_effectsSpawner", &UIInteriorWindow::effectsSpawner)
+        .Field("remake", &UIInteriorWindow::remake)
+        .Field("close", &UIInteriorWindow::close)
+        .Field("controlPanel", &UIInteriorWindow::controlPanel);
 }
 
 void UIInteriorWindow::Open(const Ref<RoomData>& data) {
@@ -108,10 +108,10 @@ void UIInteriorWindow::FollowStageDelay(IRoom& room, bool isWaiting) {
 }
 
 void UIInteriorSelectVariantWindow::Describe(TypeBuilder<UIInteriorSelectVariantWindow>& type) {
- type.Base<WindowBase>()
-.Field("roomView", &UIInteriorSelectVariantWindow::roomView)
-.Field("bubbles", &UIInteriorSelectVariantWindow::bubbles)
-.Field("controlPanel", &UIInteriorSelectVariantWindow::controlPanel);
+    type.Base<WindowBase>()
+        .Field("roomView", &UIInteriorSelectVariantWindow::roomView)
+        .Field("bubbles", &UIInteriorSelectVariantWindow::bubbles)
+        .Field("controlPanel", &UIInteriorSelectVariantWindow::controlPanel);
 }
 
 // A closed window is inactive, so it can't wait for OnCreate to subscribe.
@@ -138,12 +138,12 @@ void UIInteriorSelectVariantWindow::OnClose() {
 }
 
 void RoomScreenLayout::Describe(TypeBuilder<RoomScreenLayout>& type) {
- type.Base<Component>()
-.Field("area", &RoomScreenLayout::area)
-.Field("room", &RoomScreenLayout::room)
-.Field("panel", &RoomScreenLayout::panel)
-.Field("panelSize", &RoomScreenLayout::panelSize)
-.Field("visibleSize", &RoomScreenLayout::visibleSize);
+    type.Base<Component>()
+        .Field("area", &RoomScreenLayout::area)
+        .Field("room", &RoomScreenLayout::room)
+        .Field("panel", &RoomScreenLayout::panel)
+        .Field("panelSize", &RoomScreenLayout::panelSize)
+        .Field("visibleSize", &RoomScreenLayout::visibleSize);
 }
 
 void RoomScreenLayout::OnEnable() {

@@ -7,7 +7,7 @@
 namespace Engine {
 class Button;
 class Rect;
-}
+}  // namespace Engine
 
 namespace Tolvar::SDK {
 

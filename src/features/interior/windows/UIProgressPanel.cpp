@@ -12,8 +12,7 @@
 namespace Tolvar::SDK {
 
 void UIRoomRewardHint::Describe(TypeBuilder<UIRoomRewardHint>& type) {
- type.Base<Component>()
-.Field("rewardItems", &UIRoomRewardHint::rewardItems);
+    type.Base<Component>().Field("rewardItems", &UIRoomRewardHint::rewardItems);
 }
 
 void UIRoomRewardHint::Init(const ItemList* rewards, const SceneObject* target) {
@@ -31,12 +30,12 @@ void UIRoomRewardHint::OnUpdate() {
 }
 
 void UIProgressPanel::Describe(TypeBuilder<UIProgressPanel>& type) {
- type.Base<Component>()
-.Field("collect", &UIProgressPanel::collect)
-.Field("progressSlider", &UIProgressPanel::progressSlider)
-.Field("hint", &UIProgressPanel::hint)
-.Field("rewardDelay", &UIProgressPanel::rewardDelay)
-.Field("modeSwitcher", &UIProgressPanel::modeSwitcher);
+    type.Base<Component>()
+        .Field("collect", &UIProgressPanel::collect)
+        .Field("progressSlider", &UIProgressPanel::progressSlider)
+        .Field("hint", &UIProgressPanel::hint)
+        .Field("rewardDelay", &UIProgressPanel::rewardDelay)
+        .Field("modeSwitcher", &UIProgressPanel::modeSwitcher);
 }
 
 void UIProgressPanel::OnEnable() {

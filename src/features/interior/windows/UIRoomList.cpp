@@ -19,16 +19,16 @@
 namespace Tolvar::SDK {
 
 void UIRoomList::Describe(TypeBuilder<UIRoomList>& type) {
- type.Base<WindowBase>()
-.Field("showButton", &UIRoomList::showButton)
-.Field("nameRoom", &UIRoomList::nameRoom)
-.Field("description", &UIRoomList::description)
-.Field("progressSlider", &UIRoomList::progressSlider)
-.Field("stateSwitch", &UIRoomList::stateSwitch)
-.Field("preview", &UIRoomList::preview)
-.Field("leftArrow", &UIRoomList::leftArrow)
-.Field("rightArrow", &UIRoomList::rightArrow)
-.Field("points", &UIRoomList::points);
+    type.Base<WindowBase>()
+        .Field("showButton", &UIRoomList::showButton)
+        .Field("nameRoom", &UIRoomList::nameRoom)
+        .Field("description", &UIRoomList::description)
+        .Field("progressSlider", &UIRoomList::progressSlider)
+        .Field("stateSwitch", &UIRoomList::stateSwitch)
+        .Field("preview", &UIRoomList::preview)
+        .Field("leftArrow", &UIRoomList::leftArrow)
+        .Field("rightArrow", &UIRoomList::rightArrow)
+        .Field("points", &UIRoomList::points);
 }
 
 void UIRoomList::OnOpen() {
@@ -38,7 +38,8 @@ void UIRoomList::OnOpen() {
     Shared<IRoom> first = interiors.GetRoomWithCompletableAction(&roomList);
     if (!first) first = interiors.GetRoomWithPresent(&roomList);
     if (!first) first = interiors.GetUncompletedRoom(&roomList);
-    TurnTo(first ? static_cast<int>(std::ranges::find(roomList, first.Get(), &Shared<IRoom>::Get) - roomList.begin()) : 0);
+    TurnTo(first ? static_cast<int>(std::ranges::find(roomList, first.Get(), &Shared<IRoom>::Get) - roomList.begin())
+                 : 0);
     subscriptions.Add<&UIRoomList::ShowRoom>(showButton->OnClick, this);
     subscriptions.Add<&UIRoomList::NextRoom>(rightArrow->OnClick, this);
     subscriptions.Add<&UIRoomList::PrevRoom>(leftArrow->OnClick, this);
@@ -93,14 +94,12 @@ void UIRoomList::ShowRoom() {
 }
 
 void UIEntityRoomList::RoomListSettings::Describe(TypeBuilder<RoomListSettings>& type) {
- type
-.Field("RoomDatas", &UIEntityRoomList::RoomListSettings::RoomDatas)
-.Field("EntityData", &UIEntityRoomList::RoomListSettings::EntityData);
+    type.Field("RoomDatas", &UIEntityRoomList::RoomListSettings::RoomDatas)
+        .Field("EntityData", &UIEntityRoomList::RoomListSettings::EntityData);
 }
 
 void UIEntityRoomList::Describe(TypeBuilder<UIEntityRoomList>& type) {
- type.Base<UIRoomList>()
-.Field("roomSettings", &UIEntityRoomList::roomSettings);
+    type.Base<UIRoomList>().Field("roomSettings", &UIEntityRoomList::roomSettings);
 }
 
 InteriorController::RoomList UIEntityRoomList::GetRoomList() const {
@@ -108,10 +107,12 @@ InteriorController::RoomList UIEntityRoomList::GetRoomList() const {
     const auto* selected = dynamic_cast<const MapObject*>(Map::CurrentSelected());
     const Ref<EntityBase> building = selected != nullptr && selected->View() ? selected->View()->Entity() : nullptr;
     if (!building) return rooms;
-    const auto settings = std::ranges::find_if(roomSettings, [&](const RoomListSettings& entry) { return entry.EntityData == &building->EntityData(); });
+    const auto settings = std::ranges::find_if(
+        roomSettings, [&](const RoomListSettings& entry) { return entry.EntityData == &building->EntityData(); });
     if (settings == roomSettings.end()) return rooms;
     for (const Ref<RoomData>& data : settings->RoomDatas) {
-        if (Shared<IRoom> room = InteriorController::Current()->GetRoomByRoomData(data)) rooms.push_back(std::move(room));
+        if (Shared<IRoom> room = InteriorController::Current()->GetRoomByRoomData(data))
+            rooms.push_back(std::move(room));
     }
     return rooms;
 }

@@ -6,7 +6,7 @@
 namespace Engine {
 class Button;
 class Label;
-}
+}  // namespace Engine
 
 namespace Tolvar::SDK {
 

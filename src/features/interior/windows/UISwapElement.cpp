@@ -15,9 +15,7 @@
 namespace Tolvar::SDK {
 
 void DraggableIcon::Describe(TypeBuilder<DraggableIcon>& type) {
- type.Base<Component>()
-.Field("DragParent", &DraggableIcon::DragParent)
-.Field("image", &DraggableIcon::image);
+    type.Base<Component>().Field("DragParent", &DraggableIcon::DragParent).Field("image", &DraggableIcon::image);
 }
 
 void DraggableIcon::Init(Ref<Sprite> sprite) {
@@ -38,16 +36,16 @@ void DraggableIcon::OnEndDrag(PointerEvent* event) {
 }
 
 void UISwapElement::Describe(TypeBuilder<UISwapElement>& type) {
- type.Base<Component>()
-.Field("priceIcon", &UISwapElement::priceIcon)
-.Field("priceText", &UISwapElement::priceText)
-.Field("elementIcon", &UISwapElement::elementIcon)
-.Field("movableRoot", &UISwapElement::movableRoot)
-.Field("roomTransform", &UISwapElement::roomTransform)
-.Field("offsetRoot", &UISwapElement::offsetRoot)
-.Field("positionMode", &UISwapElement::positionMode)
-.Field("targetCircle", &UISwapElement::targetCircle)
-.Field("fillEffectSwitcher", &UISwapElement::fillEffectSwitcher);
+    type.Base<Component>()
+        .Field("priceIcon", &UISwapElement::priceIcon)
+        .Field("priceText", &UISwapElement::priceText)
+        .Field("elementIcon", &UISwapElement::elementIcon)
+        .Field("movableRoot", &UISwapElement::movableRoot)
+        .Field("roomTransform", &UISwapElement::roomTransform)
+        .Field("offsetRoot", &UISwapElement::offsetRoot)
+        .Field("positionMode", &UISwapElement::positionMode)
+        .Field("targetCircle", &UISwapElement::targetCircle)
+        .Field("fillEffectSwitcher", &UISwapElement::fillEffectSwitcher);
 }
 
 void UISwapElement::Show(const IRoom& room, const RoomStage& stage) {

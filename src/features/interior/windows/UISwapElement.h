@@ -8,7 +8,7 @@ namespace Engine {
 class Image;
 class Label;
 class Rect;
-}
+}  // namespace Engine
 
 namespace Tolvar::SDK {
 

@@ -27,8 +27,9 @@ struct TestRoomLoads : TestRooms {
 
 TEST(InteriorView, AnswersOnlyTheLastOfQuickRequests) {
     for (int gap = 0; gap < 2; ++gap) {
-        for (const std::vector<const char*>& rooms : {std::vector{"kitchen", "attic"}, std::vector{"kitchen", "kitchen"},
-                 std::vector{"kitchen", "attic", "kitchen"}, std::vector{"kitchen", "attic", "kitchen", "attic"}}) {
+        for (const std::vector<const char*>& rooms :
+             {std::vector{"kitchen", "attic"}, std::vector{"kitchen", "kitchen"},
+              std::vector{"kitchen", "attic", "kitchen"}, std::vector{"kitchen", "attic", "kitchen", "attic"}}) {
             SCOPED_TRACE(fmt::format("{}, {} frames apart", fmt::join(rooms, " "), gap));
             TestRoomLoads town;
             for (const char* room : rooms) {
@@ -66,7 +67,8 @@ TEST(InteriorView, PositionsStayFiniteWithoutTiltOrRoomToScroll) {
 TEST(InteriorView, ALessonWaitsForItsRoomAndHidesTheBubbles) {
     TestRoomLoads town;
     town.Lesson({town.Stage("TutorialConditionWaitRoomLoad", "wait", R"("_room": "rooms#attic")"),
-                 town.Stage("TutorialStageSetModeRoomBubble", "hide"), town.Waiting("end")}).Begin();
+                 town.Stage("TutorialStageSetModeRoomBubble", "hide"), town.Waiting("end")})
+        .Begin();
     town.Load("kitchen");
     town.Step(10);
     EXPECT_TRUE(InteriorViewController::BubbleShow());
