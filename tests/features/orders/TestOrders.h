@@ -38,6 +38,7 @@ public:
         std::string windows = {};
         std::string targets =
             R"({"Name": "ann", "TaskId": 0}, {"Name": "bob", "TaskId": 0}, {"Name": "eve", "TaskId": 0})";
+        void (*registerTypes)() = RegisterOrdersTypes;
     };
 
     explicit TestOrders(const Setup& setup) : TestPlayer({}, Prepare(*this, setup)) {
@@ -154,7 +155,7 @@ private:
                       R"({"object": {"components": [{"type": "Rect"}, {"type": "Canvas"}, {"type": "GUIManager"}],
             "children": [)" +
                           setup.windows + "]}}");
-        return RegisterOrdersTypes;
+        return setup.registerTypes;
     }
 };
 

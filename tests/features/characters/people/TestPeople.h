@@ -15,8 +15,9 @@ namespace Tolvar::SDK {
 /// A town with a map, and records of homes and characters. The generator "wishes" asks for one loaf of bread.
 class TestPeople : public TestQuests {
 public:
-    /// `moreRecords` holds further entity records, each preceded by a comma.
-    explicit TestPeople(const std::string& moreRecords = "")
+    /// `moreRecords` and `moreGenerators` hold further records, each preceded by a comma.
+    explicit TestPeople(const std::string& moreRecords = "", void (*registerTypes)() = RegisterCharactersTypes,
+                        const std::string& moreGenerators = "")
         : TestQuests(R"({
         "homes/": {"settings": {"category": "homes"},
             "house": {"id": 1, "view": "views/house", "components": {"MAP": {"size": [2, 1, 2]}}}},
@@ -28,7 +29,7 @@ public:
         "idler": {"id": 5,
             "behaviour": {"type": "EntityCitizen", "generators": [], "possibleCategories": ["homes"]}})" +
                          moreRecords + "}",
-                     RegisterCharactersTypes) {
+                     registerTypes) {
         SceneObject& eye = SceneObject::Create("camera");
         eye.SetTag("MainCamera");
         eye.Add<Camera>();
@@ -43,7 +44,7 @@ public:
                 "wishes": {"id": 0, "RequestList": {"CheckItemLevels": false, "SourceList": [{"Items": ["items#bread"]}]}},
                 "gifts": {"id": 1, "PremadeQuests": [
                     {"ID": 0, "Rewards": ["items#coin 5", "items#gem 2"]},
-                    {"ID": 1, "Rewards": ["items#candy 1"]}]}}}})");
+                    {"ID": 1, "Rewards": ["items#candy 1"]}]})" + moreGenerators + "}}}");
         Write("views/walker.json", R"({"object": {"name": "walker", "components": [{"type": "Unit", "Speed": 4}]}})");
         for (const char* name : {"ann", "bob", "idler"})
             Fill(*TestEntities::Record(name), R"({"view": "views/walker"})");

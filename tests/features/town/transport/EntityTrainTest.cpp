@@ -1,0 +1,179 @@
+#include "core/facades/TestAds.h"
+#include "core/runtime/Clocks.h"
+#include "town/TestTransport.h"
+#include "town/transport/EntityRailway.h"
+#include "town/transport/EntityTrain.h"
+#include "town/transport/RailwayViews.h"
+#include "town/transport/SpeedUpWindows.h"
+#include "town/transport/TransportStages.h"
+#include "town/transport/UIDoubleRewardTrain.h"
+
+namespace Tolvar::SDK {
+
+namespace {
+
+/// A town whose train has been bought and stands at the station with the premade requests.
+class TownWithTrain : public TestTransport {
+public:
+    TownWithTrain() {
+        Own("gem", 1);
+        ComponentRepairable::ConfirmRepair(Put<EntityRailway>("railway"));
+        Own("coin", 100);
+        Put<EntityTrain>("train", {0, 0, 5}).Unlock();
+        RunFor(3);
+    }
+
+    static EntityTrain& Freight() { return The<EntityTrain>(); }
+    static void FillAll() {
+        for (const Shared<QuestInfo>& request : Freight().Requests) {
+            PlayerItems::Current()->AddItems(request->TaskItems(), nullptr, ProcessMethod::NoCheck);
+            Freight().FillRequest(request);
+        }
+    }
+    static void FillAndCollect() {
+        FillAll();
+        Tap(The<EntityRailway>());
+    }
+};
+
+}  // namespace
+
+TEST(EntityTrain, SplitsAPremadeTaskAndKeepsThePartsOverALoad) {
+    TownWithTrain town;
+    EXPECT_EQ(town.Count("coin"), 0);
+    town.Own("bread", 5);
+    for (int tap = 0; tap < 2; ++tap) town.Freight().FillRequest(town.Freight().Requests[0]);
+    EXPECT_EQ(town.Count("bread"), 3);
+    town.Tap(town.The<EntityRailway>());
+    EXPECT_EQ(town.Count("coin"), 0) << "one request is still open";
+
+    town.Restart();
+    ASSERT_EQ(town.Freight().Requests.size(), 2u);
+    EXPECT_EQ(Tasks::Current()->ActiveQuests().size(), 1u);
+    town.Own("wood", 1);
+    town.Freight().FillRequest(town.Freight().Requests[1]);
+    for (int tap = 0; tap < 2; ++tap) town.Tap(town.The<EntityRailway>());
+    EXPECT_EQ(town.Count("coin"), 5);
+    EXPECT_EQ(town.Count("candy"), 3);
+    EXPECT_EQ(town.Count("gem"), 0) << "the third reward is left over";
+}
+
+TEST(EntityTrain, StaysAwayForItsTimeAndReturnsWithNewRequests) {
+    struct Case {
+        const char* name;
+        std::function<void(TownWithTrain&)> endWait;
+    };
+    for (const Case& c : {Case{"the timer ends", [](auto& town) { town.PassTime(120); }},
+                          Case{"it is sped up", [](auto& town) { town.Freight().SpeedUp(); }},
+                          Case{"the timer ends after a load",
+                               [](auto& town) {
+                                   town.Restart();
+                                   EXPECT_FALSE(town.Freight().IsAtStation());
+                                   town.PassTime(120);
+                               }},
+                          Case{"the time passes before a load", [](auto& town) {
+                                   town.PassTime(120);
+                                   town.Reload();
+                               }}}) {
+        SCOPED_TRACE(c.name);
+        TownWithTrain town;
+        town.FillAndCollect();
+        EXPECT_EQ(town.Freight().SecondsTillArrival(), 120);
+        town.RunFor(8);
+        EXPECT_FALSE(town.Freight().IsAtStation());
+        EXPECT_TRUE(Tasks::Current()->ActiveQuests().empty());
+
+        c.endWait(town);
+        town.RunFor(5);
+        EXPECT_TRUE(town.Freight().IsAtStation());
+        EXPECT_EQ(Tasks::Current()->ActiveQuests().size(), 2u);
+        town.FillAndCollect();
+        EXPECT_EQ(town.Count("coin"), 5 + 2 * 7);
+        EXPECT_EQ(town.Freight().SecondsTillArrival(), 180);
+    }
+}
+
+TEST(EntityTrain, ComesBackIfItIsSpedUpBeforeItHasLeft) {
+    TownWithTrain town;
+    town.FillAndCollect();
+    town.Freight().SpeedUp();
+    town.RunFor(6);
+    EXPECT_TRUE(town.Freight().IsAtStation());
+    EXPECT_EQ(Tasks::Current()->ActiveQuests().size(), 2u);
+}
+
+TEST(EntityTrain, PaysOnceIfTheGameIsSavedDuringTheCollection) {
+    TownWithTrain town;
+    town.FillAll();
+    ProfileDictionary saved;
+    town.Freight().OnCollectReward.Add(Action<Action<>>(&town.Freight(), [&](Action<>) { saved = town.Save(); }));
+    town.Tap(town.The<EntityRailway>());
+    town.Load(saved);
+    town.RunFor(4);
+    town.Freight().TakeRewards();
+    town.PassTime(120);
+    town.RunFor(4);
+    town.Tap(town.The<EntityRailway>());
+    EXPECT_EQ(town.Count("coin"), 5);
+}
+
+TEST(EntityRailwayView, ShowsTheDriverWhileATrainIsIn) {
+    TownWithTrain town;
+    const Ref<EntityCitizen> driver = town.The<EntityRailway>().GetViewComponentInChildren<EntityRailwayView>()->Driver();
+    ASSERT_TRUE(driver && driver->ViewObject());
+    town.FillAndCollect();
+    EXPECT_FALSE(driver->ViewObjectCreate());
+    town.Freight().SpeedUp();
+    town.RunFor(6);
+    EXPECT_TRUE(driver->ViewObject());
+}
+
+TEST(UISpeedUpTrain, ChargesThePriceShownForTheLastTrainAndBringsAll) {
+    TownWithTrain town;
+    town.SpawnWindow(R"("type": "UISpeedUpTrain", "couseNowButton": "#pay", "titleText": "#text", "timeText": "#text",
+                        "descriptionText": "#text", "speedUpPriceText": "#price", "rewardItems": "#rewards")");
+    town.FillAndCollect();
+    auto& second = town.Put<EntityTrain>("train", {3, 0, 5});
+    second.IsBought = true;
+    second.NextArriveTime = Clocks::time + 900;
+    town.Own("gem", 20);
+    town.Tap(town.The<EntityRailway>());
+    const auto window = GUIManager::GetWindow<UISpeedUpTrain>();
+    ASSERT_TRUE(window->IsOpened());
+    EXPECT_EQ(town.Part<Label>(*window, "price").Text(), "15");
+    town.Part<Button>(*window, "pay").OnClick.Raise();
+    town.RunFor(6);
+    EXPECT_EQ(town.Count("gem"), 5);
+    EXPECT_TRUE(town.Freight().IsAtStation() && second.IsAtStation());
+}
+
+TEST(UIDoubleRewardTrain, DoublesTheCollectedRewardsForAVideo) {
+    TownWithTrain town;
+    town.SpawnWindow(R"("type": "UIDoubleRewardTrain", "adTag": "train", "openSound": "", "takeReward": "#other",
+                        "increaseReward": "#pay", "rewards": "#rewards")");
+    TestAds& ads = TestAds::Install();
+    town.FillAndCollect();
+    town.RunFor(1);
+    town.Part<Button>(*GUIManager::GetWindow<UIDoubleRewardTrain>(), "pay").OnClick.Raise();
+    ads.Finish();
+    EXPECT_EQ(town.Count("coin"), 10);
+    EXPECT_EQ(town.Count("candy"), 6);
+}
+
+TEST(TransportStages, WaitForTheCollectionAndTheArrival) {
+    TownWithTrain town;
+    town.Lesson({town.Stage("TutorialActionSetTarget", "target", R"("data": ["train"])"),
+                 town.Stage("TutorialConditionTrainTakeReward", "collect"), town.Instant("collected"),
+                 town.Stage("TutorialConditionTrainArrived", "arrive"), town.Instant("arrived")})
+        .Begin();
+    town.Step(3);
+    EXPECT_EQ(town.TakeJournal(), "");
+    town.FillAndCollect();
+    town.RunFor(4);
+    EXPECT_EQ(town.TakeJournal(), "+collected-collected");
+    town.Freight().SpeedUp();
+    town.RunFor(4);
+    EXPECT_EQ(town.TakeJournal(), "+arrived-arrived");
+}
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,127 @@
+#include "core/runtime/Clocks.h"
+#include "player/profile/PlayerData.h"
+#include "town/TestTransport.h"
+#include "town/visitors/CustomerSpawner.h"
+#include "town/visitors/EntityCustomer.h"
+
+namespace Tolvar::SDK {
+
+namespace {
+
+/// A town with three kinds of customers, two places, and a pool of three requests that refills every 300 seconds.
+class TownWithCustomers : public TestTransport {
+public:
+    TownWithCustomers() {
+        Write("customers.json", R"({"object": {"components": [{"type": "CustomerSpawner",
+            "PlayerBase": {"WalkPath": [{"Start": "#base", "End": "#base"}]}, "Pathes": [
+                {"Unit": "entities#cara", "Path": {"WalkPath": [{"Start": "#road", "End": "#road"}]}},
+                {"Unit": "entities#carl", "Path": {"WalkPath": [{"Start": "#road", "End": "#road"}]}},
+                {"Unit": "entities#cleo", "Path": {"WalkPath": [{"Start": "#road", "End": "#road"}]}}]}],
+            "children": [{"components": [{"type": "UnitPathPosition", "key": "base", "Size": [2, 2]}]},
+                {"position": [8, 0, 0], "components": [{"type": "UnitPathPosition", "key": "road", "Size": [2, 2]}]}]}})");
+        spawner = &Assets::Get<Template>("customers")->Spawn();
+        Restart();
+    }
+
+    static std::vector<Ref<EntityCustomer>> Waiting() {
+        return Registry().FindAll<EntityCustomer>(std::mem_fn(&EntityCustomer::IsWaitingForQuest));
+    }
+    /// Serves customers until no more come.
+    int ServeAll() {
+        int served = 0;
+        for (; !Waiting().empty(); RunFor(10)) served += Waiting().front()->TryCompleteQuest() ? 1 : 0;
+        return served;
+    }
+
+    Ref<SceneObject> spawner;
+};
+
+}  // namespace
+
+TEST(EntityCustomer, LeavesAfterTheTradeAndMakesRoomForTheNext) {
+    TownWithCustomers town;
+    ASSERT_EQ(town.Waiting().size(), 2u);
+    const Ref<EntityCustomer> served = town.Waiting()[0], staying = town.Waiting()[1];
+    const Shared<QuestInfo> request = staying->Quest();
+    served->TryCompleteQuest();
+    EXPECT_EQ(served->NextTime(), Clocks::time + 75);
+    EXPECT_TRUE(staying->IsWaitingForQuest()) << "a change of the pool doesn't call it in again";
+    EXPECT_EQ(town.Waiting().size(), 1u);
+
+    town.RunFor(12);
+    EXPECT_EQ(served->CurrentEntityState(), EntityState::AWAY);
+    EXPECT_FALSE(served->ViewObject());
+    EXPECT_EQ(town.Waiting().size(), 2u);
+    EXPECT_EQ(staying->Quest(), request);
+    EXPECT_EQ(CustomerSpawner::CurrentQuestPool(), 0);
+}
+
+TEST(EntityCustomer, NeitherLosesNorGainsRequestsOverALoadInAnyState) {
+    TownWithCustomers town;
+    town.Restart();
+    EXPECT_EQ(town.Waiting().size(), 2u);
+    EXPECT_EQ(CustomerSpawner::CurrentQuestPool(), 1);
+
+    town.Waiting()[0]->TryRejectQuest();  // Now one leaves, one waits and one comes.
+    town.Restart();
+    town.RunFor(8);
+    EXPECT_EQ(Tasks::Current()->ActiveQuests().size(), 2u);
+    EXPECT_EQ(town.ServeAll(), 2);
+}
+
+TEST(EntityCustomer, GetsANewRequestOnDemandEvenFromAnEmptyPool) {
+    TownWithCustomers town;
+    town.ServeAll();
+    EntityCustomer& customer = town.The<EntityCustomer>();
+    customer.StateChange(EntityState::IDLE);
+    customer.GiveQuest(nullptr);
+    EXPECT_EQ(customer.CurrentEntityState(), EntityState::ATTACK);
+    ASSERT_TRUE(customer.IsWaitingForQuest());
+    customer.TryCompleteQuest();
+    EXPECT_EQ(customer.CurrentEntityState(), EntityState::IDLE);
+}
+
+TEST(CustomerSpawner, RefillsByOneForEachCooldownUpToItsSize) {
+    struct Case {
+        const char* name;
+        int seconds;
+        bool isClosed;
+        int requests;
+    };
+    for (const Case& c : {Case{"too early", 200, false, 0}, Case{"while playing", 300, false, 1},
+                          Case{"while closed", 600, true, 2}, Case{"never above the size", 9000, true, 3}}) {
+        SCOPED_TRACE(c.name);
+        TownWithCustomers town;
+        EXPECT_EQ(town.ServeAll(), 3);
+        const ProfileDictionary saved = town.Save();
+        town.PassTime(c.seconds);
+        if (c.isClosed) town.Load(saved);
+        town.RunFor(10);
+        EXPECT_EQ(town.ServeAll(), c.requests);
+    }
+}
+
+TEST(CustomerSpawner, AddsARequestOnALevelUpAndHurriesTheNext) {
+    TownWithCustomers town;
+    town.ServeAll();
+    town.Get().SetLevel(2);
+    EXPECT_EQ(CustomerSpawner::CurrentQuestPool() + CustomerSpawner::ActiveCount(), 1);
+    EXPECT_EQ(CustomerSpawner::QuestPoolUpdateTime(), Clocks::time + 60);
+}
+
+TEST(CustomerSpawner, RemovesDuplicatesAndReadsANegativeCountAsZero) {
+    TownWithCustomers town;
+    town.Put<EntityCustomer>("cara");
+    town.Restart();
+    EXPECT_EQ(town.Registry().FindAll<EntityCustomer>().size(), 3u);
+    EXPECT_NE(town.TakeLog().find("Removing extra NPC of type cara"), std::string::npos);
+
+    town.spawner->SetActive(false);
+    const auto section = MakeShared<JsonObject>();
+    section->Set("c", -5);
+    PlayerData::Set("cswn", section);
+    town.spawner->SetActive(true);
+    EXPECT_EQ(CustomerSpawner::CurrentQuestPool(), 0);
+}
+
+}  // namespace Tolvar::SDK
