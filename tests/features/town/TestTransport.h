@@ -24,9 +24,9 @@ public:
         "airport": {"id": 12, "behaviour": {"type": "EntityAirport"}},
         "hubs/": {"settings": {"componentSettings": {"UPG": {"UpgradeCount": 3}}},
             "hub": {"id": 13, "behaviour": {"type": "EntityAirport"}, "components": {"UPG": {"Upgrades": [
-                {"Upgrade": {"type": "UpgradeRecipeIncome", "Multiplier": 3}, "Items": ["items#coin 10"]},
-                {"Upgrade": {"type": "UpgradeRecipeIncome", "Multiplier": 4.9}},
-                {"Upgrade": {"type": "UpgradeRecipeExp"}}]}}}},
+                {"Upgrade": {"type": "UpgradeRecipeIncome", "Multiplier": 3, "needsRecipes": false}, "Items": ["items#coin 10"]},
+                {"Upgrade": {"type": "UpgradeRecipeIncome", "Multiplier": 4.9, "needsRecipes": false}},
+                {"Upgrade": {"type": "UpgradeRecipeExp", "needsRecipes": false}}]}}}},
         "tourists/": {"settings": {"category": "tourists"},
             "mei": {"id": 14, "behaviour": {"type": "EntityTourist", "possibleCategories": ["homes"]}},
             "leo": {"id": 15, "behaviour": {"type": "EntityTourist", "possibleCategories": ["homes"]}},
@@ -44,7 +44,8 @@ public:
         Write("views/train.json", R"({"object": {"children": [
             {"components": [{"type": "Train", "PathIn": "#track"}]},
             {"components": [{"type": "BezierPath", "key": "track"}], "children": [{"position": [6, 0, 0]}, {}]}]}})");
-        Write("views/airport.json", R"({"object": {"components": [{"type": "AirportViewController", "vehicle": "#plane"}],
+        Write("views/airport.json",
+              R"({"object": {"components": [{"type": "AirportViewController", "vehicle": "#plane"}],
             "children": [{"key": "home"}, {"key": "far", "position": [0, 0, 4]}, {"components": [
                 {"type": "VehiclePath", "key": "out", "points": [{"target": "#home"}, {"target": "#far", "speed": 20}]},
                 {"type": "VehiclePath", "key": "in", "points": [{"target": "#far"}, {"target": "#home", "speed": 20}]}]},
@@ -77,12 +78,13 @@ public:
     /// "other", the labels "price" and "text", the list "rewards" and the slider "bar".
     void SpawnWindow(const std::string& fields) {
         const auto part = [](const char* name, const char* type, const char* more = "") {
-            return fmt::format(R"({{"name": "{0}", "components": [{{"type": "Rect"}}, {{"type": "{1}", "key": "{0}"{2}}}]}})",
-                               name, type, more);
+            return fmt::format(
+                R"({{"name": "{0}", "components": [{{"type": "Rect"}}, {{"type": "{1}", "key": "{0}"{2}}}]}})", name,
+                type, more);
         };
-        const std::vector parts{part("pay", "Button"), part("other", "Button"), part("price", "Label"),
-                                part("text", "Label"), part("bar", "UITimeSlider"),
-                                part("rewards", "GUIList", R"(, "prefab": "card")")};
+        const std::vector parts{part("pay", "Button"),       part("other", "Button"),
+                                part("price", "Label"),      part("text", "Label"),
+                                part("bar", "UITimeSlider"), part("rewards", "GUIList", R"(, "prefab": "card")")};
         SpawnWindows(fmt::format(R"({{"active": false, "components": [{{"type": "Rect"}}, {{{}}}], "children": [{}]}})",
                                  fields, fmt::join(parts, ", ")),
                      "");

@@ -28,6 +28,9 @@ void EntityRailway::Init() {
     mapData = GetData<ComponentMapObjectData>();
     repairableData = GetData<ComponentRepairableData>();
     if (mapData) subscriptions.Add<&EntityRailway::OnSelect>(mapData->OnSelectFirst, this);
+    subscriptions.Add(OnEntityCreate, this, [this](EntityBase& created) {
+        if (dynamic_cast<EntityTrain*>(&created) != nullptr) trains.reset();
+    });
 }
 
 void EntityRailway::Deinit() {

@@ -91,11 +91,15 @@ UpgradeData::Description UpgradeMultiplyRecipeTime::GetDescription() const {
 // Values of products --------------------------------------------------------------------------------------------------
 
 void UpgradeRecipeValue::Describe(TypeBuilder<UpgradeRecipeValue>& type) {
-    type.Base<UpgradeModifyRecipe>().Field("Multiplier", &UpgradeRecipeValue::Multiplier);
+    type.Base<UpgradeModifyRecipe>()
+        .Field("Multiplier", &UpgradeRecipeValue::Multiplier)
+        .Field("needsRecipes", &UpgradeRecipeValue::needsRecipes);
 }
 
 void UpgradeRecipeValue::SetForJob(ComponentJobQueueData& jobs, bool isActive) {
-    if (isActive && jobs.RecipeList.empty()) return Log::Error("{} require JobQueue component", Type::Of(*this).Name());
+    if (isActive && needsRecipes && jobs.RecipeList.empty()) {
+        return Log::Error("{} require JobQueue component", Type::Of(*this).Name());
+    }
     if (!GamePricing::Instance()) return;
     for (const Shared<ItemCraftData>& recipe : jobs.RecipeList) {
         if (isActive) {

@@ -68,6 +68,7 @@ private:
     void SetForJob(ComponentJobQueueData& jobs, bool isActive) final;
 
     float Multiplier = 1;
+    bool needsRecipes = true;  // Clear it for an owner without recipes that reads the multiplier itself.
 };
 
 /// Multiplies the experience for the owner's products.

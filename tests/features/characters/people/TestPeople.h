@@ -44,7 +44,8 @@ public:
                 "wishes": {"id": 0, "RequestList": {"CheckItemLevels": false, "SourceList": [{"Items": ["items#bread"]}]}},
                 "gifts": {"id": 1, "PremadeQuests": [
                     {"ID": 0, "Rewards": ["items#coin 5", "items#gem 2"]},
-                    {"ID": 1, "Rewards": ["items#candy 1"]}]})" + moreGenerators + "}}}");
+                    {"ID": 1, "Rewards": ["items#candy 1"]}]})" +
+                                 moreGenerators + "}}}");
         Write("views/walker.json", R"({"object": {"name": "walker", "components": [{"type": "Unit", "Speed": 4}]}})");
         for (const char* name : {"ann", "bob", "idler"})
             Fill(*TestEntities::Record(name), R"({"view": "views/walker"})");

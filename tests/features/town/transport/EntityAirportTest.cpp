@@ -96,7 +96,8 @@ TEST(UIAirplane, SellsAnUpgradeAndTheRestOfTheFlight) {
 
 TEST(UISpeedUpAirplane, EndsTheRunningWait) {
     TownWithAirport town;
-    town.SpawnWindow(R"("type": "UISpeedUpAirplane", "couseNowButton": "#pay", "titleText": "#text", "timeText": "#text",
+    town.SpawnWindow(
+        R"("type": "UISpeedUpAirplane", "couseNowButton": "#pay", "titleText": "#text", "timeText": "#text",
                         "descriptionText": "#text", "speedUpPriceText": "#price", "rewardItems": "#rewards")");
     town.LetTouristsOut();
     town.Own("gem", 60);

@@ -119,7 +119,8 @@ TEST(EntityTrain, PaysOnceIfTheGameIsSavedDuringTheCollection) {
 
 TEST(EntityRailwayView, ShowsTheDriverWhileATrainIsIn) {
     TownWithTrain town;
-    const Ref<EntityCitizen> driver = town.The<EntityRailway>().GetViewComponentInChildren<EntityRailwayView>()->Driver();
+    const Ref<EntityCitizen> driver =
+        town.The<EntityRailway>().GetViewComponentInChildren<EntityRailwayView>()->Driver();
     ASSERT_TRUE(driver && driver->ViewObject());
     town.FillAndCollect();
     EXPECT_FALSE(driver->ViewObjectCreate());

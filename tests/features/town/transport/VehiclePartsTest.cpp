@@ -37,9 +37,10 @@ TEST(Train, PullsOneCarriageForEachSlotOfItsBoard) {
 
 TEST(Carriage, ShowsItsOwnSlotAndTheMotionOfTheVehicle) {
     const auto part = [](const std::string& key, const std::string& fields) {
-        return fmt::format(R"({{"components": [{{"type": "ModeSwitcher", "key": "{0}", "ModeObjects": [{{}}, {{}}, {{}}]}},
+        return fmt::format(
+            R"({{"components": [{{"type": "ModeSwitcher", "key": "{0}", "ModeObjects": [{{}}, {{}}, {{}}]}},
                                                {{{1}, "modeSwitcher": "#{0}"}}]}})",
-                           key, fields);
+            key, fields);
     };
     const std::string carriage = R"("type": "Carriage", "vehicle": "#vehicle")";
     TestOrders town({.board = TestOrders::Timed,

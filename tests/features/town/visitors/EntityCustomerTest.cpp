@@ -74,6 +74,7 @@ TEST(EntityCustomer, GetsANewRequestOnDemandEvenFromAnEmptyPool) {
     town.ServeAll();
     EntityCustomer& customer = town.The<EntityCustomer>();
     customer.StateChange(EntityState::IDLE);
+    customer.ViewObjectCreate();
     customer.GiveQuest(nullptr);
     EXPECT_EQ(customer.CurrentEntityState(), EntityState::ATTACK);
     ASSERT_TRUE(customer.IsWaitingForQuest());
