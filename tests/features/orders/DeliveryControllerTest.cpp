@@ -187,4 +187,18 @@ TEST(DeliveryTaskGroup, HandsOverItsRequestWhenTheRestoredSubTasksAreDone) {
     EXPECT_EQ(town.Board().CountRequests(QuestState::Pending), 1);
 }
 
+TEST(DeliveryController, CallsTheVehicleHomeAndStartsAfreshAfterAReset) {
+    TestOrders town({});
+    town.HandOver({0});
+    town.Play(10);
+    DeliveryController::Reset(town.Board());
+    town.Play(70);
+    EXPECT_EQ(town.Slots(), "AAA");
+    EXPECT_TRUE(town.Van().isAvailable());
+    town.HandOver({1});
+    town.Play(62);
+    town.TapBoard();
+    EXPECT_EQ(town.Count("coin"), 10);
+}
+
 }  // namespace Tolvar::SDK

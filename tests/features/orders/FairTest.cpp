@@ -1,7 +1,13 @@
+#include "core/facades/TestAds.h"
+#include "engine/canvas/widgets/Button.h"
+#include "gui/videos/UIVideoButton.h"
+#include "gui/windows/GUIManager.h"
 #include "orders/casino/EntityCasino.h"
 #include "orders/casino/RouletteBarbViewController.h"
-#include "orders/daily/EntityDaily.h"
+#include "orders/casino/UIRoulette.h"
+#include "orders/daily/UIDailyBonus.h"
 #include "orders/Types.h"
+#include "player/effects/PlayerEffects.h"
 #include "progression/TestQuests.h"
 
 namespace Tolvar::SDK {
@@ -42,11 +48,25 @@ protected:
                 {{"type": "Rect", "pivot": [0.5, 0], "size": [50, 100]}}, {{"type": "UIRouletteSector", "key": "s{}"}}]}})",
                                           -45 * i, i));
         }
-        Write("spinner.json", fmt::format(R"({{"object": {{"components": [{{"type": "RouletteBarbViewController",
+        Write("spinner.json", fmt::format(R"({{"object": {{"components": [{{"type": "RouletteBarbViewController", "key": "wheel",
             "sectors": [{}], "rouletteBody": "#body", "rouletteDetector": "#pointer"{}}}],
             "children": [{{"key": "body", "children": [{}]}}, {{"key": "pointer", "position": [0, 100, 0]}}]}}}})",
                                           fmt::join(keys, ", "), fields, fmt::join(sectors, ", ")));
         return *Assets::Get<Template>("spinner")->Spawn().Find<RouletteBarbViewController>();
+    }
+    /// Makes a closed window with the given component, and the parts that it may name.
+    template<class T>
+    T& MakeWindow(const std::string& component) {
+        Write("screen.json", R"({"object": {"components": [{"type": "Rect"}, {"type": "Canvas"}, {"type": "GUIManager"}],
+            "children": [{"active": false, "components": [{"type": "Rect"}, )" + component + R"(], "children": [
+                {"components": [{"type": "Rect"}, {"type": "Button", "key": "button"}]},
+                {"components": [{"type": "Rect"}, {"type": "UIVideoButton", "key": "video", "actionId": "fair"}]},
+                {"components": [{"type": "Rect"}, {"type": "ClickableItemPrefab", "key": "price"}]},
+                {"components": [{"type": "ModeSwitcher", "key": "modes", "ModeObjects": [{}, {}, {}]}]},
+                {"template": "spinner", "key": "spinner"}]}]}})");
+        Assets::Get<Template>("screen")->Spawn();
+        Step(2);
+        return *GUIManager::GetWindow<T>();
     }
     /// Spins the wheel and returns the prizes that it finished with.
     std::vector<Shared<ICasinoReward>> Spin(RouletteBarbViewController& wheel) {
@@ -116,6 +136,82 @@ TEST_F(Fair, AWonPrizeSurvivesASaveAndIsPaidForOnce) {
     EXPECT_FALSE(casino.TakeReward(1));
     EXPECT_EQ(Coins(), coins + 2);
     EXPECT_EQ(PlayerItems::Current()->ItemCount("wood"), 1);
+}
+
+TEST_F(Fair, ASaveMadeWhileThePrizeIsGrantedDoesNotHoldItAgain) {
+    EntityCasino& casino = MakeCasino(8);
+    casino.GenerateRewards(8);
+    casino.SetReward(casino.DetermineReward());
+    Shared<JsonObject> saved;
+    Subscriptions listening;
+    listening.Add(PlayerItems::OnGlobalItemsUpdate, &casino, [&] { saved = casino.Serialize(); });
+    casino.TakeReward(1);
+    ASSERT_TRUE(saved);
+    casino.Deserialize(saved);
+    EXPECT_FALSE(casino.CurrentReward());
+}
+
+TEST_F(Fair, AVideoPaysForASpinAndAnotherOneAndTheEffectEachDoubleItsPrize) {
+    AddDatabase("effects", R"({"type": "EffectDatabase", "records": {"luck": {"id": 0, "value": "1"}}})");
+    PlayerEffects::Current()->AddTimedEffect(*EffectDatabase::GetEntryByName("luck"), 1, 1000);
+    TestAds& ads = TestAds::Install();
+    MakeCasino(8);
+    MakeWheel();
+    auto& window = MakeWindow<UIRoulette>(R"({"type": "UIRoulette", "barbViewController": "#spinner/wheel",
+        "rollButton": "#button", "bonusButton": "#video", "priceItem": "#price", "rollButtonMode": "#modes",
+        "rouletteMode": "#modes", "soundRollButton": "", "bonus": "effects#luck"})");
+    const double coins = Coins();
+    GUIManager::OpenWindow<UIRoulette>();
+    window.DoRoll();
+    ads.Finish(TestAds::ClosedEarly);
+    EXPECT_FALSE(window.IsOpened());
+    EXPECT_EQ(Held("wood"), 0);
+
+    Step(10, 0.1);
+    GUIManager::OpenWindow<UIRoulette>();
+    window.DoRoll();
+    ads.Finish();
+    Step(13 * 10, 0.1);
+    ASSERT_EQ(window.State(), UIRoulette::RouletteState::GetPrize);
+    window.GetObject().FindBelow<UIVideoButton>()->RunVideo();
+    ads.Finish();
+    window.Close();
+    EXPECT_EQ(Coins(), coins + 4);
+    EXPECT_EQ(Held("wood"), 0);
+}
+
+TEST_F(Fair, ItemPrizesFillTheWheelFromSeveralTasksAndSurviveASave) {
+    AddDatabase("tasks", R"({"type": "TaskDatabase", "records": {"all/": {"settings": {"TaskItemCount": 2},
+        "prizes": {"id": 0, "RequestList": {"CheckItemLevels": false, "SourceList": [{"Items": ["items#bread"]}]}}}}})");
+    CasinoTaskRewardGenerator generator;
+    Fill(generator, R"({"rewardGenerator": "tasks#prizes"})");
+    const WeightedRewardList prizes = generator.GenerateRewards(8);
+    ASSERT_EQ(prizes.size(), 8u);
+    const Shared<ICasinoReward> loaded = generator.Deserialize(generator.Serialize(generator.DetermineReward(prizes)));
+    EXPECT_TRUE(loaded->TryCollect(nullptr, DisplayType::Hidden, 3));
+    EXPECT_EQ(Held("bread"), 6);
+}
+
+TEST_F(Fair, TheDailyWindowOpensByItselfUntilAVideoHasCollectedTheDayTwice) {
+    TestAds& ads = TestAds::Install();
+    Make("post");
+    MakeWheel();
+    auto& window = MakeWindow<DailyBonus::UIDailyBonus>(
+        R"({"type": "UIDailyBonus", "takeButton": "#button", "doubleRewardButton": "#video", "autoOpen": true})");
+    const auto opensAfterALoad = [&] {
+        Reload();
+        Step(5);
+        EXPECT_FALSE(window.IsOpened());
+        PassTime(4);
+        Step(10, 0.1);
+        return window.IsOpened();
+    };
+    ASSERT_TRUE(opensAfterALoad());
+    const double coins = Coins();
+    window.GetObject().FindBelow<UIVideoButton>()->RunVideo();
+    ads.Finish();
+    EXPECT_EQ(Coins(), coins + 22);
+    EXPECT_FALSE(opensAfterALoad());
 }
 
 TEST_F(Fair, TheDailyBonusPaysEachDayOnceAndStartsAgainAfterItsLastWeeklyDay) {

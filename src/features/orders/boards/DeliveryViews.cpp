@@ -119,8 +119,7 @@ void DeliveryViewController::CollectDelivered() {
     }
 }
 
-// Signs of a waiting reward. A vehicle may park before the reward is ready, so they follow both events.
-// -----------------
+// Signs of a waiting reward -------------------------------------------------------------------------------------------
 
 void PresentBoxController::Describe(TypeBuilder<PresentBoxController>& type) {
     type.Name("ViewControllers.Box.PresentBoxController")
@@ -128,6 +127,7 @@ void PresentBoxController::Describe(TypeBuilder<PresentBoxController>& type) {
         .Field("presentBox", &PresentBoxController::presentBox);
 }
 
+// A vehicle may park before the reward is ready, so both events are followed.
 void PresentBoxController::OnBound() {
     Follow(DeliveryController::OnTransportInPark, [this] { Refresh(); });
     Follow(DeliveryController::OnTimerFinished, [this] { Refresh(); });

@@ -86,7 +86,8 @@ Shared<JsonObject> EntityCasino::Serialize() {
         for (const auto& entry : prizes) list->push_back(Generator().Serialize(entry.value));
         saved->Set("l", list);
     }
-    if (currentReward) saved->Set("r", Generator().Serialize(currentReward));
+    // A save made while the prize is being granted already holds its items.
+    if (currentReward && !isTaking) saved->Set("r", Generator().Serialize(currentReward));
     if (PresetReward) saved->Set("pre", Generator().Serialize(PresetReward));
     return saved;
 }

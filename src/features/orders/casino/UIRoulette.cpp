@@ -88,7 +88,9 @@ void UIRoulette::OnCreate() {
     if (rewardButton) rewardButton->OnClick.Add(this, [this] { TakeReward(1); });
     // A prize may depend on the level, so it is taken before it changes any further.
     Player::OnLevelUp.Add(this, [this] {
-        if (Owner()) Owner()->TakeReward(VIPBonus());
+        if (!Owner() || !Owner()->TakeReward(VIPBonus()) || !IsOpened()) return;
+        CheckState();
+        RefreshPrice();
     });
     EntityCasino::OnGenerateRewards.Add(this, [this](EntityCasino& entity) {
         if (owner == &entity) RefreshPrizes();
