@@ -48,17 +48,20 @@ protected:
                 {{"type": "Rect", "pivot": [0.5, 0], "size": [50, 100]}}, {{"type": "UIRouletteSector", "key": "s{}"}}]}})",
                                           -45 * i, i));
         }
-        Write("spinner.json", fmt::format(R"({{"object": {{"components": [{{"type": "RouletteBarbViewController", "key": "wheel",
+        Write("spinner.json",
+              fmt::format(R"({{"object": {{"components": [{{"type": "RouletteBarbViewController", "key": "wheel",
             "sectors": [{}], "rouletteBody": "#body", "rouletteDetector": "#pointer"{}}}],
             "children": [{{"key": "body", "children": [{}]}}, {{"key": "pointer", "position": [0, 100, 0]}}]}}}})",
-                                          fmt::join(keys, ", "), fields, fmt::join(sectors, ", ")));
+                          fmt::join(keys, ", "), fields, fmt::join(sectors, ", ")));
         return *Assets::Get<Template>("spinner")->Spawn().Find<RouletteBarbViewController>();
     }
     /// Makes a closed window with the given component, and the parts that it may name.
     template<class T>
     T& MakeWindow(const std::string& component) {
-        Write("screen.json", R"({"object": {"components": [{"type": "Rect"}, {"type": "Canvas"}, {"type": "GUIManager"}],
-            "children": [{"active": false, "components": [{"type": "Rect"}, )" + component + R"(], "children": [
+        Write("screen.json",
+              R"({"object": {"components": [{"type": "Rect"}, {"type": "Canvas"}, {"type": "GUIManager"}],
+            "children": [{"active": false, "components": [{"type": "Rect"}, )" +
+                  component + R"(], "children": [
                 {"components": [{"type": "Rect"}, {"type": "Button", "key": "button"}]},
                 {"components": [{"type": "Rect"}, {"type": "UIVideoButton", "key": "video", "actionId": "fair"}]},
                 {"components": [{"type": "Rect"}, {"type": "ClickableItemPrefab", "key": "price"}]},

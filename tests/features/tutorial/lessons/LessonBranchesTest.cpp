@@ -117,5 +117,16 @@ TEST_F(LessonBranches, AnAnimatorIsHeldBackForItsDelay) {
     EXPECT_TRUE(object.Find<StateAnimator>()->IsEnabled());
 }
 
+TEST_F(LessonBranches, ASpeedUpOfAConstructionSiteWaitsUntilTheSiteIsOpened) {
+    Jobs(first).AddJob(TestItems::Record("bread"));
+    first->SetComplete(false);
+    const Tutorial& lesson = Play("TutorialPrefabSpeedup", R"("InstantComplete": true)");
+    EXPECT_FALSE(Jobs(first).GotJob());
+    EXPECT_FALSE(IsThrough(lesson));
+    first->SetComplete(true);
+    EntityBase::OnComplete.Raise(*first);
+    EXPECT_TRUE(IsThrough(lesson));
+}
+
 }  // namespace
 }  // namespace Tolvar::SDK

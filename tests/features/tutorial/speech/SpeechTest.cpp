@@ -116,5 +116,26 @@ TEST_F(LessonSpeech, ForgetsDestroyedPartsAndCompletesAtOnceOnRequest) {
     EXPECT_NE(testing::PrintToString(TakeLog()).find("Wrong UITutorialData key"), std::string::npos);
 }
 
+TEST_F(LessonSpeech, AScrollOfTheMapContinuesASpeechOnlyIfTheWindowAllowsIt) {
+    for (const bool isAllowed : {false, true}) {
+        Fill(Window(), fmt::format(R"({{"allowClosingOnMapClick": {}}})", isAllowed));
+        const Tutorial& lesson = Play({Say(R"("position": "Top")")});
+        GameCamera::OnScrollBegin.Raise();
+        Step(4);
+        EXPECT_EQ(IsThrough(lesson), isAllowed);
+    }
+}
+
+TEST_F(LessonSpeech, ATimedBubbleStaysForTheTimeOfItsLatestLine) {
+    auto& controller = SceneObject::Create("remarks").Add<BubbleDialogShowController>();
+    controller.Show(first, 1, "one", {}, "");
+    RunFor(0.5);
+    controller.Show(first, 2, "two", {}, "");
+    RunFor(1.5);
+    EXPECT_TRUE(Spoken());
+    RunFor(1);
+    EXPECT_FALSE(Spoken());
+}
+
 }  // namespace
 }  // namespace Tolvar::SDK
