@@ -22,6 +22,18 @@ void ClickerArea::ClickerGroup::Describe(TypeBuilder<ClickerGroup>& type) {
         .Field("DisabledArea", &ClickerGroup::DisabledArea);
 }
 
+void ClickerArea::Savedata::Describe(TypeBuilder<Savedata>& type) {
+    type.Field("GroupIndex", &Savedata::GroupIndex)
+        .Field("Colliders", &Savedata::Colliders)
+        .Field("DisabledArea", &Savedata::DisabledArea)
+        .Field("GotDisabledArea", &Savedata::GotDisabledArea)
+        .Field("SpawnOnVisiblePoint", &Savedata::SpawnOnVisiblePoint);
+}
+
+Ref<PrefabGroup> ClickerArea::ClickerGroup::Group() const {
+    return Owner && Owner->Owner() ? Owner->Owner()->FindGroup<PrefabGroup>(GroupIndex) : nullptr;
+}
+
 std::optional<Bounds> ClickerArea::ClickerGroup::GetCollider() const {
     if (!Colliders.empty()) {
         const SpawnBox& box = Random::Shared().Pick(Colliders);
@@ -41,12 +53,27 @@ void ClickerArea::Describe(TypeBuilder<ClickerArea>& type) {
         .Base<Component>()
         .Field("index", &ClickerArea::index)
         .Field("MaxCount", &ClickerArea::maxCount)
-        .Field("Groups", &ClickerArea::groups);
+        .Field("Groups", &ClickerArea::groups)
+.Field("groupIndexes", &ClickerArea::groupIndexes);
 }
 
 void ClickerArea::SetOwner(ClickerManager& manager) {
     owner = &manager;
     if (index == -1) index = manager.GetNextId();
+    if (!groupIndexes.empty()) groups.clear();
+    for (const Savedata& stored : groupIndexes) {
+        groups.push_back({stored.GroupIndex, stored.Colliders, stored.SpawnOnVisiblePoint,
+                          stored.GotDisabledArea ? stored.DisabledArea : -1});
+    }
+    for (ClickerGroup& settings : groups) settings.Owner = this;
+}
+
+void ClickerArea::StoreGroups() {
+    groupIndexes.clear();
+    for (const ClickerGroup& settings : groups) {
+        groupIndexes.push_back({settings.GroupIndex, settings.Colliders, settings.DisabledArea,
+                                settings.DisabledArea >= 0, settings.SpawnOnVisiblePoint});
+    }
 }
 
 bool ClickerArea::Serves(int groupIndex) const {
@@ -54,10 +81,10 @@ bool ClickerArea::Serves(int groupIndex) const {
 }
 
 void ClickerArea::AddCandidates(int groupIndex) {
-    const Ref<PrefabGroup> group = owner ? owner->FindGroup<PrefabGroup>(groupIndex) : nullptr;
-    if (!group || std::ranges::count(candidates, group, &ParsedInfo::group) > 0) return;
+    if (std::ranges::count(candidates, groupIndex, [](const auto& each) { return each.settings.GroupIndex; }) > 0) return;
     for (const ClickerGroup& settings : groups) {
-        if (settings.GroupIndex != groupIndex) continue;
+        const Ref<PrefabGroup> group = settings.GroupIndex == groupIndex ? settings.Group() : nullptr;
+        if (!group) continue;
         for (const ClickerObjectInfo& info : group->Clickers) candidates.push_back({settings, group, info});
     }
 }

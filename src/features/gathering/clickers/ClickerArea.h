@@ -29,13 +29,31 @@ public:
         bool SpawnOnVisiblePoint = false;
         /// The index of a map area that is never used, or -1.
         int DisabledArea = -1;
+        Ref<ClickerArea> Owner = {};
 
+        /// Returns the object group that `GroupIndex` names, or null while the area has no manager.
+        Ref<PrefabGroup> Group() const;
+        void SetGroup(const Ref<PrefabGroup>& group) { GroupIndex = group ? group->Index() : -1; }
         /// Chooses the box for the next object. Returns nothing if there is no suitable open land.
         std::optional<Bounds> GetCollider() const;
     };
 
+    /// The form in which design tools store a ClickerGroup.
+    struct Savedata {
+        static void Describe(TypeBuilder<Savedata>& type);
+
+        int GroupIndex = -1;
+        std::vector<SpawnBox> Colliders;
+        int DisabledArea = -1;
+        bool GotDisabledArea = false, SpawnOnVisiblePoint = false;
+    };
+
+    const std::vector<ClickerGroup>& Groups() const { return groups; }
+    /// Writes the groups to "groupIndexes". Design tools call it before they store the scene.
+    void StoreGroups();
+
     const Ref<ClickerManager>& Owner() const { return owner; }
-    /// Also takes an index from the manager, if the area has none.
+    /// Also takes an index from the manager if the area has none, and restores the stored groups if there are any.
     void SetOwner(ClickerManager& manager);
     int Index() const { return index; }
     /// Returns the number of objects that are waiting for a tap.
@@ -67,6 +85,7 @@ private:
     int index = -1;
     int maxCount = 5;
     std::vector<ClickerGroup> groups;
+    std::vector<Savedata> groupIndexes;
 
     Ref<ClickerManager> owner;
     std::vector<ParsedInfo> candidates;

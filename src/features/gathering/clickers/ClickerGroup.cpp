@@ -8,8 +8,23 @@
 #include "items/experience/PlayerExperience.h"
 #include "player/profile/Player.h"
 #include "progression/quests/QuestData.h"
+#include "core/data/ParsedFormula.h"
+#include "engine/log/Log.h"
 
 namespace Tolvar::SDK {
+
+namespace {
+
+bool IsFormula(const std::string& text) {
+    try {
+        const ParsedFormula parsed(text);
+        return !text.empty();
+    } catch (const std::exception&) {
+        return false;
+    }
+}
+
+}  // namespace
 
 Value ToValue(const ExpressionCache& cache) { return ToValue(cache.expression); }
 
@@ -22,6 +37,9 @@ int ExpressionCache::ValueFor(int level) const {
 void ExpressionCache::Refresh(int unlockLevel) {
     constexpr int DefaultLength = 20;
     const int length = PlayerExperience::Instance() ? std::max(PlayerExperience::Maxlevel(), 1) : DefaultLength;
+    if (expression.IsDefined() && !IsFormula(expression.Formula())) {
+        Log::Error("The clicker formula \"{}\" is broken and gives -1", expression.Formula());
+    }
     values.clear();
     for (int level = 1; level <= length; ++level) {
         values.push_back(ToInt(std::floor(static_cast<float>(Evaluate(level, unlockLevel)))));
@@ -29,7 +47,7 @@ void ExpressionCache::Refresh(int unlockLevel) {
 }
 
 double ExpressionCache::Evaluate(int level, int unlockLevel) const {
-    if (!expression.IsDefined()) return -1;
+    if (!IsFormula(expression.Formula())) return -1;
     return expression.Evaluate({{"L", static_cast<double>(level)}, {"U", static_cast<double>(unlockLevel)}});
 }
 
@@ -74,7 +92,7 @@ std::string EntityGroup::Autoname() const {
 }
 
 void ClickerObjectInfo::Describe(TypeBuilder<ClickerObjectInfo>& type) {
-    type.Field("Object", &ClickerObjectInfo::Object).Field("Icon", &ClickerObjectInfo::Icon);
+    type.Field("ObjectMode", &ClickerObjectInfo::ObjectMode).Field("Object", &ClickerObjectInfo::Object).Field("Icon", &ClickerObjectInfo::Icon);
 }
 
 void PrefabGroup::Describe(TypeBuilder<PrefabGroup>& type) {

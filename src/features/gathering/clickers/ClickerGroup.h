@@ -20,11 +20,12 @@ public:
 
     /// Returns the value for the current player's level.
     int Value() const;
+    explicit operator int() const { return Value(); }
     /// Levels outside the table read its nearest end.
     int ValueFor(int level) const;
     /// Computes the table. Until then every level has the value 0.
     void Refresh(int unlockLevel);
-    /// Returns -1 for an empty formula.
+    /// Returns -1 for an empty or broken formula.
     double Evaluate(int level, int unlockLevel) const;
     /// Returns the table as a step curve over the levels.
     Curve GetCurve() const;
@@ -94,6 +95,10 @@ public:
 struct ClickerObjectInfo {
     static void Describe(TypeBuilder<ClickerObjectInfo>& type);
 
+    enum class Mode : uint8_t { Item, Object };
+
+    /// Tells design tools which of the two fields below to offer. The game doesn't read it.
+    Mode ObjectMode = Mode::Item;
     /// The template. Defaults to the manager's `DefaultObject`.
     Ref<ClickerObject> Object;
     /// The picture of a ClickerObjectIcon.

@@ -18,6 +18,7 @@
 #include "player/profile/Player.h"
 #include "progression/quests/QuestManager.h"
 #include "world/map/IOpenLand.h"
+#include "items/records/ItemDatabase.h"
 
 namespace Tolvar::SDK {
 
@@ -30,13 +31,29 @@ void ClickerManager::Describe(TypeBuilder<ClickerManager>& type) {
         .Field("groups", &ClickerManager::groups)
         .Field("temps", &ClickerManager::temps)
         .Field("areas", &ClickerManager::areas)
-        .Field("DefaultObject", &ClickerManager::DefaultObject);
+        .Field("DefaultObject", &ClickerManager::DefaultObject)
+        .Field("maxId", &ClickerManager::maxId)
+        .Field("maxGroup", &ClickerManager::maxGroup)
+        .Field("producers", &ClickerManager::producers)
+        .Field("_groupLinks_keys", &ClickerManager::groupLinksKeys)
+        .Field("_groupLinks_values", &ClickerManager::groupLinksValues)
+        .Field("_tempsLinksSaved", &ClickerManager::tempsLinksSaved)
+        .Operation("FindProducers", &ClickerManager::FindProducers)
+        .Operation("StoreLinks", &ClickerManager::StoreLinks);
+}
+
+void ClickerManager::Producer::Describe(TypeBuilder<Producer>& type) { type.Field("List", &Producer::List); }
+
+void ClickerManager::TempLinkElem::Describe(TypeBuilder<TempLinkElem>& type) {
+    type.Field("GroupId", &TempLinkElem::GroupId).Field("AreaId", &TempLinkElem::AreaId);
 }
 
 // Set-up --------------------------------------------------------------------------------------------------------------
 
 void ClickerManager::OnCreate() {
     instance = this;
+    InitGroups();
+    InitAreas();
     LinkGroups();
     LinkAreas();
     Player::OnBeforeLoad.Add<&ClickerManager::DoClear>(this);
@@ -44,10 +61,9 @@ void ClickerManager::OnCreate() {
     ExItems::OnFindProducers.Add<&ClickerManager::AddProducers>(this);
 }
 
-void ClickerManager::LinkGroups() {
+void ClickerManager::InitGroups() {
     for (const Shared<EntityGroup>& group : groups) allGroups.emplace_back(group.Get());
     for (const Shared<PrefabGroup>& group : temps) allGroups.emplace_back(group.Get());
-    int maxGroup = 0;
     for (const Ref<ClickerGroup>& group : allGroups) maxGroup = std::max(maxGroup, group->index);
     for (const Ref<ClickerGroup>& group : allGroups) {
         group->Owner = this;
@@ -57,13 +73,59 @@ void ClickerManager::LinkGroups() {
     }
 }
 
-void ClickerManager::LinkAreas() {
-    if (std::erase(areas, nullptr) > 0) Log::Warning("link not initialized");
+void ClickerManager::InitAreas() {
+    std::erase(areas, nullptr);
     for (const Ref<ClickerArea>& area : GetObject().FindAllBelow<ClickerArea>(Search::All)) {
         if (std::ranges::count(areas, area) == 0) areas.push_back(area);
     }
     for (const Ref<ClickerArea>& area : areas) maxId = std::max(maxId, area->Index());
     for (const Ref<ClickerArea>& area : areas) area->SetOwner(*this);
+}
+
+void ClickerManager::LinkGroups() {
+    if (groupLinksKeys.size() != groupLinksValues.size()) return Log::Error("groupLinks deserialization error!");
+    for (size_t i = 0; i < groupLinksKeys.size(); ++i) {
+        if (const auto position = static_cast<size_t>(groupLinksValues[i]); position < groups.size()) {
+            groupLinks.emplace_back(groupLinksKeys[i], groups[position].Get());
+        } else {
+            Log::Warning("Group got lost somewhere during serialization!");
+        }
+    }
+    if (!groupLinksKeys.empty()) return;
+    for (const Shared<EntityGroup>& group : groups) {
+        for (const Ref<EntityData>& record : group->Clickers) groupLinks.emplace_back(record, group.Get());
+    }
+}
+
+void ClickerManager::LinkAreas() {
+    for (const TempLinkElem& link : tempsLinksSaved) {
+        if (!FindGroup<PrefabGroup>(link.GroupId)) continue;
+        for (const int id : link.AreaId) group2Areas[link.GroupId].push_back((*this)[id]);
+    }
+    if (!tempsLinksSaved.empty()) return;
+    for (const Shared<PrefabGroup>& group : temps) {
+        for (const Ref<ClickerArea>& area : areas) {
+            if (area->Serves(group->Index())) group2Areas[group->Index()].push_back(area);
+        }
+    }
+}
+
+void ClickerManager::StoreLinks() {
+    groupLinksKeys.clear();
+    groupLinksValues.clear();
+    for (const auto& [record, group] : groupLinks) {
+        const auto found = std::ranges::find(groups, group.Get(), &Shared<EntityGroup>::Get);
+        groupLinksKeys.push_back(record);
+        groupLinksValues.push_back(static_cast<int>(found - groups.begin()));
+    }
+    tempsLinksSaved.clear();
+    for (const auto& [index, linked] : group2Areas) {
+        tempsLinksSaved.push_back({index, {}});
+        for (const Ref<ClickerArea>& area : linked) tempsLinksSaved.back().AreaId.push_back(area ? area->Index() : -1);
+    }
+    for (const Ref<ClickerArea>& area : areas) {
+        if (area) area->StoreGroups();
+    }
 }
 
 void ClickerManager::OnStart() {
@@ -110,6 +172,8 @@ void ClickerManager::Activate(const EntityData& record) {
     if (const Ref<EntityGroup> group = RequireGroup(record)) Activate(*group);
 }
 
+void ClickerManager::Activate(const EntityClicker& entity) { Activate(entity.EntityData()); }
+
 void ClickerManager::Activate(EntityGroup& group) {
     if (!CheckConditions(group)) return;
     const std::vector<OpenZone> zones = OpenLand::OpenZones();
@@ -125,11 +189,18 @@ void ClickerManager::Activate(PrefabGroup& group) {
     if (!CheckConditions(group)) return;
     std::vector<Ref<ClickerArea>> linked = GetSpawner(group.Index());
     Random::Shared().Shuffle(linked);
-    for (const Ref<ClickerArea>& area : linked) area->Activate(group.Index(), false);
+    for (const Ref<ClickerArea>& area : linked) {
+        if (area) {
+            area->Activate(group.Index(), false);
+        } else {
+            Log::Warning("link not initialized");
+        }
+    }
 }
 
 void ClickerManager::ActivateOne(PrefabGroup& group) {
-    const std::vector<Ref<ClickerArea>> linked = GetSpawner(group.Index());
+    std::vector<Ref<ClickerArea>> linked = GetSpawner(group.Index());
+    std::erase(linked, nullptr);
     if (CheckConditions(group) && !linked.empty()) Random::Shared().Pick(linked)->Activate(group.Index(), true);
 }
 
@@ -173,10 +244,8 @@ Ref<ClickerArea> ClickerManager::operator[](int index) const {
 }
 
 Ref<EntityGroup> ClickerManager::FindGroup(const EntityData& record) const {
-    for (const Shared<EntityGroup>& group : groups) {
-        if (std::ranges::count(group->Clickers, &record, &Ref<EntityData>::Get) > 0) return group.Get();
-    }
-    return nullptr;
+    const auto found = std::ranges::find(groupLinks, &record, [](const auto& link) { return link.first.Get(); });
+    return found != groupLinks.end() ? found->second : nullptr;
 }
 
 Ref<EntityGroup> ClickerManager::RequireGroup(const EntityData& record) const {
@@ -186,9 +255,8 @@ Ref<EntityGroup> ClickerManager::RequireGroup(const EntityData& record) const {
 }
 
 std::vector<Ref<ClickerArea>> ClickerManager::GetSpawner(int index) const {
-    std::vector<Ref<ClickerArea>> linked = areas;
-    std::erase_if(linked, [index](const Ref<ClickerArea>& area) { return !area || !area->Serves(index); });
-    return linked;
+    const auto found = group2Areas.find(index);
+    return found != group2Areas.end() ? found->second : std::vector<Ref<ClickerArea>>();
 }
 
 int ClickerManager::GetMaxCount(const EntityData& record) const {
@@ -196,12 +264,35 @@ int ClickerManager::GetMaxCount(const EntityData& record) const {
     return group ? group->MaxCount : 0;
 }
 
-std::vector<int> ClickerManager::GetProducer(int itemId) const {
+std::vector<int> ClickerManager::FindProducer(const Ref<ItemData>& item) const {
     std::vector<int> indexes;
     for (const Ref<ClickerGroup>& group : allGroups) {
-        if (std::ranges::count(group->Drop, itemId, &ItemLight::ID) > 0) indexes.push_back(group->Index());
+        if (item && std::ranges::count(group->Drop, item, &ItemLight::data) > 0) indexes.push_back(group->Index());
     }
     return indexes;
+}
+
+std::vector<int> ClickerManager::GetProducer(int itemId) const {
+    const auto position = static_cast<size_t>(itemId);
+    return position < producers.size() ? producers[position].List : FindProducer(Item::Get(itemId));
+}
+
+void ClickerManager::FindProducers() {
+    producers.clear();
+    for (const Ref<ItemData>& item : ItemDatabase::Instance()->Entries()) {
+        const auto position = static_cast<size_t>(item->ID());
+        if (position >= producers.size()) producers.resize(position + 1);
+        producers[position].List = FindProducer(item);
+    }
+}
+
+std::vector<Ref<SceneObject>> ClickerManager::GetGroupEntities(const ItemData& item, bool readyOnly) const {
+    return GetGroupEntities(GetProducer(item.ID()), readyOnly);
+}
+
+std::vector<Ref<EntityClicker>> ClickerManager::GetGroupEntities(const EntityData& record) const {
+    const Ref<EntityGroup> group = FindGroup(record);
+    return group ? GetGroupEntities(*group) : std::vector<Ref<EntityClicker>>();
 }
 
 std::vector<Ref<EntityClicker>> ClickerManager::GetGroupEntities(const EntityGroup& group) {
@@ -244,13 +335,13 @@ void ClickerManager::AddProducers(ExItems::ProducerSearch& search) {
     }
     if (ExEnum::HasAnyFlags(search.types, SpawnZone)) {
         for (const int index : indexes) {
-            for (const Ref<ClickerArea>& area : GetSpawner(index))
-                search.found.push_back({&area->GetObject(), SpawnZone});
+            for (const Ref<ClickerArea>& area : GetSpawner(index)) {
+                if (area) search.found.push_back({&area->GetObject(), SpawnZone});
+            }
         }
     }
-    if (indexes.empty()) return;
-    const StringLocale& message = FindGroup(indexes.front())->NotFoundMessage;
-    if (message.IsAssigned()) search.notFoundMessage = message.Text();
+    const Ref<ClickerGroup> first = indexes.empty() ? nullptr : FindGroup(indexes.front());
+    if (first && first->NotFoundMessage.IsAssigned()) search.notFoundMessage = first->NotFoundMessage.Text();
 }
 
 Routine<> ClickerManager::ShowAppearTimer(Ref<PrefabGroup> group) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "engine/scene/SceneObject.h"
 #include "gathering/clickers/ClickerGroup.h"
 #include "itemgui/widgets/ExItems.h"
@@ -8,6 +10,7 @@ namespace Tolvar::SDK {
 
 class ClickerArea;
 class EntityClicker;
+class ItemData;
 
 /// Holds the scene's clicker groups, puts their clickers on the map and pays for taps on them. A scene has at most one.
 class ClickerManager final : public Component {
@@ -39,8 +42,9 @@ public:
     void Activate();
     void Activate(EntityGroup& group);
     void Activate(PrefabGroup& group);
-    /// Activates the group of `record`.
+    /// These activate the group of a record or an entity.
     void Activate(const EntityData& record);
+    void Activate(const EntityClicker& entity);
     void ActivateAuto(ClickerGroup& group);
     /// Spawns one object in a random area of the group.
     void ActivateOne(PrefabGroup& group);
@@ -64,24 +68,49 @@ public:
         }
         return nullptr;
     }
-    /// Returns the spawn areas of the group with this index.
+    /// Returns the spawn areas of the group with this index. A stored link to a missing area is null.
     std::vector<Ref<ClickerArea>> GetSpawner(int index) const;
     int GetMaxCount(const EntityData& record) const;
-    /// Returns the indexes of the groups that drop the item, entity groups first.
+    /// Returns the indexes of the groups that drop the item, entity groups first. `item` may be null.
+    std::vector<int> FindProducer(const Ref<ItemData>& item) const;
+    /// Like FindProducer, but prefers the stored table.
     std::vector<int> GetProducer(int itemId) const;
 
     /// Returns the scene objects of the groups' clickers. With `readyOnly`, entity groups are left out.
     std::vector<Ref<SceneObject>> GetGroupEntities(const std::vector<int>& indexes, bool readyOnly) const;
+    /// Does the same for the groups that drop `item`.
+    std::vector<Ref<SceneObject>> GetGroupEntities(const ItemData& item, bool readyOnly) const;
+    /// Returns the entities of the group that `record` belongs to.
+    std::vector<Ref<EntityClicker>> GetGroupEntities(const EntityData& record) const;
     static std::vector<Ref<EntityClicker>> GetGroupEntities(const EntityGroup& group);
     static std::vector<Ref<ClickerObject>> GetGroupEntities(const PrefabGroup& group);
 
     /// Shows a toast that counts down to the return of the group's next tap. Does nothing if none is spent.
     static Routine<> ShowAppearTimer(Ref<PrefabGroup> group);
 
+    // Design tools call these before they store the scene. What a scene doesn't store is derived when it is loaded. ---
+
+    /// Fills the table "producers" for all items.
+    void FindProducers();
+    /// Writes the links from records to groups and from groups to areas, and the areas' own settings.
+    void StoreLinks();
+
     void OnCreate() override;
     void OnStart() override;
 
 private:
+    struct Producer {
+        static void Describe(TypeBuilder<Producer>& type);
+        std::vector<int> List;  // The indexes of the groups.
+    };
+    struct TempLinkElem {
+        static void Describe(TypeBuilder<TempLinkElem>& type);
+        int GroupId = -1;
+        std::vector<int> AreaId;
+    };
+
+    void InitGroups();
+    void InitAreas();
     void LinkGroups();
     void LinkAreas();
     /// Like FindGroup, but logs a warning if there is no group.
@@ -98,10 +127,16 @@ private:
     std::vector<Shared<EntityGroup>> groups;
     std::vector<Shared<PrefabGroup>> temps;
     std::vector<Ref<ClickerArea>> areas;  // Those below this object are added.
+    int maxId = -1, maxGroup = 0;  // The highest indexes of areas and groups that have been given out.
+    std::vector<Producer> producers;  // By item id.
+    std::vector<Ref<EntityData>> groupLinksKeys;
+    std::vector<int> groupLinksValues;  // Positions in `groups`.
+    std::vector<TempLinkElem> tempsLinksSaved;
 
     std::vector<Ref<ClickerGroup>> allGroups;
     std::vector<Ref<ClickerGroup>> subscribed;  // The groups that wait for their quest.
-    int maxId = -1;
+    std::vector<std::pair<Ref<EntityData>, Ref<EntityGroup>>> groupLinks;
+    std::map<int, std::vector<Ref<ClickerArea>>> group2Areas;  // By group index. A broken link is null.
 };
 
 }  // namespace Tolvar::SDK

@@ -29,6 +29,7 @@ void AnimalBubble::Describe(TypeBuilder<AnimalBubble>& type) {
         .Base<Bubble>()
         .Field("image", &AnimalBubble::image)
         .Field("MyTransform", &AnimalBubble::myTransform)
+        .Field("AnimationTransform", &AnimalBubble::animationTransform)
         .Field("MyAnimation", &AnimalBubble::myAnimation);
 }
 

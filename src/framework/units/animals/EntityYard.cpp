@@ -84,6 +84,8 @@ void EntityYard::ShowArrival(Vec3 spot) {
     GameCamera::OnCameraReach.Add(this, [spot] { Effects::PlayPuff(spot); });
 }
 
+Vec2 EntityYard::YardSize() const { return {map->MapSize().x, map->MapSize().z}; }
+
 Shared<UnitPath> EntityYard::GetPath() const {
     const Ref<UnitPathMono> holder = GetViewComponentInChildren<UnitPathMono>();
     return holder ? holder->Path : nullptr;
@@ -95,8 +97,8 @@ Vec3 EntityYard::GetYardPosition(const Ref<EntityAnimal>& except) const {
 
     const Shared<UnitPath> path = GetPath();
     if (!path || path->Nodes().empty()) {
-        const Vec3 size = map->MapSize() * UsedShare;
-        return Random::Shared().InBox({ViewObjectWorldPosition(), {size.x, 0, size.z}});
+        const Vec2 size = YardSize() * UsedShare;
+        return Random::Shared().InBox({ViewObjectWorldPosition(), {size.x, 0, size.y}});
     }
     Vec3 point;
     const auto isInTheWay = [&](const Ref<EntityAnimal>& unit) {

@@ -37,6 +37,8 @@ public:
     /// Takes `unit` off the list. It keeps its yard and its parent until another yard adds it.
     virtual void UnitRemove(EntityAnimal& unit);
 
+    /// Returns the extents of the yard along x and z.
+    Vec2 YardSize() const;
     /// Returns the walking path in the yard's view, or null.
     Shared<UnitPath> GetPath() const;
     /// Returns a random world position in the yard, if possible away from all animals other than `except`.

@@ -29,15 +29,16 @@ protected:
 
     /// Creates a manager with the object group 1, which has a budget of 3 taps, and the entity group 2.
     void AddManager(const std::string& fields = R"("RestoreSpeed": 2)",
-                    const std::string& place = R"("Colliders": [{"size": [9, 0, 9]}])") {
+                    const std::string& place = R"("Colliders": [{"size": [9, 0, 9]}])", const std::string& stored = "") {
         Write("fly.json", R"({"object": {"name": "fly", "components": [{"type": "ClickerObjectIcon"}]}})");
-        Write("clickers.json", R"({"object": {"components": [{"type": "ClickerManager", "DefaultObject": "fly",
+        const std::string id = fmt::format("clickers{}", ++managers);  // Templates are cached by their id.
+        Write(id + ".json", R"({"object": {"components": [{"type": "ClickerManager", "DefaultObject": "fly",)" + stored + R"(
             "groups": [{"index": 2, "MaxCount": 1, "Drop": ["items#gem"], "Clickers": ["entities#rabbit"]}],
             "temps": [{"index": 1, "MaxCount": 2, "CollectCount": "2 + L", "Drop": ["items#coin 5"], "Clickers": [{}], )" +
                                    fields + R"(}]}],
             "children": [{"components": [{"type": "ClickerArea", "Groups": [{"GroupIndex": 1, )" +
                                    place + "}]}]}]}}");
-        Assets::Get<Template>("clickers")->Spawn();
+        Assets::Get<Template>(id)->Spawn();
         Reload();
     }
 
@@ -52,6 +53,8 @@ protected:
     }
 
     static int Spent() { return ClickerSavedata::Current()->GetClicks(*ClickerManager::Instance()->FindGroup(1)); }
+
+    int managers = 0;
 };
 
 TEST_F(ClickersTest, TheBudgetRunsOutAndComesBackWithTimeAndLevels) {
@@ -74,6 +77,63 @@ TEST_F(ClickersTest, ALoadGivesBackAtLeastOneTap) {
     PassTime(3600);
     Load(saved);
     EXPECT_EQ(Spent(), 0);
+}
+
+TEST_F(ClickersTest, ANewDayRefillsTheBudget) {
+    AddManager(R"("RestoreSpeed": 9000)");
+    TapAll();
+    PassTime(24 * 3600);
+    EXPECT_EQ(Spent(), 3);
+    Save();
+    EXPECT_EQ(Spent(), 0);
+    EXPECT_EQ(CountAfter(10), 2u);
+}
+
+TEST_F(ClickersTest, ABrokenFormulaGivesMinusOne) {
+    ExpressionCache cache("2 * (L");
+    cache.Refresh(1);
+    EXPECT_EQ(cache.Value(), -1);
+    EXPECT_NE(TakeLog().find("is broken"), std::string::npos);
+}
+
+TEST_F(ClickersTest, StoredLinksReplaceTheDerivedOnes) {
+    struct Case {
+        const char *stored, *logged;
+        bool isRabbitLinked;
+        size_t flies;
+    };
+    for (const Case& c : {
+             Case{R"("_groupLinks_keys": ["entities#rabbit"], "_groupLinks_values": [0],)", "", true, 2},
+             Case{R"("_groupLinks_keys": ["entities#rabbit"],)", "groupLinks deserialization error!", false, 2},
+             Case{R"("_groupLinks_keys": ["entities#rabbit"], "_groupLinks_values": [-1],)",
+                  "Group got lost somewhere during serialization!", false, 2},
+             Case{R"("_tempsLinksSaved": [{"GroupId": 1, "AreaId": [7]}],)", "link not initialized", true, 0},
+         }) {
+        SCOPED_TRACE(c.stored);
+        AddManager(R"("RestoreSpeed": 2)", R"("Colliders": [{"size": [9, 0, 9]}])", c.stored);
+        EXPECT_EQ(TakeLog(), c.logged);
+        EXPECT_EQ(static_cast<bool>(ClickerManager::Instance()->FindGroup(*TestEntities::Record("rabbit"))), c.isRabbitLinked);
+        EXPECT_EQ(CountAfter(10), c.flies);
+        ClickerManager::Instance()->GetObject().DestroyNow();
+    }
+}
+
+TEST_F(ClickersTest, ACopyWorksFromWhatWasStored) {
+    AddManager();
+    SceneObject& original = ClickerManager::Instance()->GetObject();
+    ClickerManager::Instance()->StoreLinks();
+    ClickerManager::Instance()->FindProducers();
+    ClickerManager::Instance()->FindGroup(1)->Drop.clear();
+    Fill(*original.FindBelow<ClickerArea>(), R"({"Groups": []})");
+    original.Copy().SetActive(true);
+    original.DestroyNow();
+    Reload();
+
+    const ClickerManager& copy = *ClickerManager::Instance();
+    EXPECT_EQ(CountAfter(10), 2u);
+    EXPECT_EQ(copy.GetMaxCount(*TestEntities::Record("rabbit")), 1);
+    EXPECT_TRUE(copy.FindProducer(Item::Coin()).empty());
+    EXPECT_EQ(copy.GetGroupEntities(*Item::Coin(), true).size(), 2u) << "the table still names the group";
 }
 
 TEST_F(ClickersTest, ARestoreSpeedOfZeroGivesEverythingBack) {

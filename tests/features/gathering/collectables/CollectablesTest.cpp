@@ -13,6 +13,8 @@
 #include "player/effects/EffectData.h"
 #include "player/effects/PlayerEffects.h"
 #include "progression/TestQuests.h"
+#include "gathering/collectables/CollectableViews.h"
+#include "entities/map/ComponentMapObject.h"
 
 namespace Tolvar::SDK {
 namespace {
@@ -39,6 +41,14 @@ constexpr const char* CollectableRecords = R"({
                       "destroyItemRequired": "items#axe", "DestroyItemCount": 2, "category": "Rock"},
         "components": {"JOB": {"recipeList": [{"item": "items#bread 2", "time": 10}]}}}
 })";
+
+class OneSecondBlow final : public EntityCollectableAnimation {
+public:
+    static void Describe(TypeBuilder<OneSecondBlow>& type) {
+        type.Name("OneSecondBlow").Base<EntityCollectableAnimation>();
+    }
+    Routine<> PlayAnimation(Ref<SceneObject>) override { co_await Seconds(1); }
+};
 
 class CollectablesTest : public testing::Test, public TestPanel {
 protected:
@@ -143,6 +153,35 @@ TEST_F(CollectablesTest, ASweepChargesTheWholeCountsOnceAndRefundsWhatIsGone) {
     accept();
     EXPECT_EQ(last.Lives(), 2);
     EXPECT_EQ(Count("axe"), 2);
+}
+
+TEST_F(CollectablesTest, AMultitoolCostsOneForEachObjectAndIsNeverBought) {
+    auto& panel = Panel<UIGarbageInterface>(R"("PossibleTargets": ["garbage"], "toolBonus": "items#candy")");
+    EntityGarbage &first = Build<EntityGarbage>("stump"), &second = Build<EntityGarbage>("stump");
+    Own("candy", 1);
+    ASSERT_TRUE(panel.Open(&first));
+    EXPECT_EQ(Cards(), "axe, candy");
+    SweepOver(panel, Record("candy")->ID(), {&first, &second});
+    EXPECT_EQ(first.Lives(), 2);
+    EXPECT_EQ(second.Lives(), 3);
+    EXPECT_EQ(Count("candy"), 0);
+    EXPECT_EQ(shortage, "");
+}
+
+TEST_F(CollectablesTest, AToolsOwnAnimationBlocksTheObjectUntilItEnds) {
+    Type::Register<OneSecondBlow>();
+    Write("blow.json", R"({"object": {"components": [{"type": "OneSecondBlow"}]}})");
+    Add<EntityCollectableAnimations>(R"({"Animations": [{"Data": "items#axe", "Prefab": "blow"}]})")
+        .GetObject()
+        .SetActive(true);
+    EntityGarbage& stump = Build<EntityGarbage>("stump");
+    const auto map = stump.GetData<ComponentMapObjectData>();
+    Own("axe", 4);
+    EXPECT_EQ(stump.Collect(), CollectResult::Success);
+    Step(3, 0.25);
+    EXPECT_FALSE(stump.CanCollect() || map->IsClickable());
+    Step(5, 0.25);
+    EXPECT_TRUE(stump.CanCollect() && map->IsClickable());
 }
 
 TEST_F(CollectablesTest, GarbageWithoutAToolIsClearedWithTheBasket) {

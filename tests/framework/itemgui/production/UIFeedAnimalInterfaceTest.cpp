@@ -8,6 +8,11 @@
 #include "units/animals/EntityAnimal.h"
 #include "units/animals/EntityYard.h"
 #include "world/map/Map.h"
+#include "units/animals/AnimalBubble.h"
+#include "world/bubbles/Bubbles.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/drawing/SpriteView.h"
+#include "engine/drawing/Texture.h"
 
 namespace Tolvar::SDK {
 namespace {
@@ -106,6 +111,35 @@ TEST_F(AnimalsTest, OneSweepFeedsAndOneCollects) {
     EXPECT_EQ(Count("bread"), 2);
     EXPECT_EQ(Count("candy"), 2) << "the extra drop";
     EXPECT_EQ(events, "ready collect collect idle ");
+}
+
+TEST_F(AnimalsTest, TheBubbleVisitsOnlyAnimalsThatNeedSomething) {
+    const Owned<Texture> texture = MakeOwned<Texture>(Gpu::Texture(4, 4));
+    const Owned<Sprite> feed = Sprite::Make(*texture);
+    parts["#feed"] = feed.Get();
+    Fill(*Record("wood"), R"({"icon": "#feed"})");
+    Write("animal.json", R"({"object": {"components": [{"type": "AnimalBubble", "image": "#icon", "MyTransform": "#part"}],
+        "children": [{"key": "part", "components": [{"type": "SpriteView", "key": "icon"}]}]}})");
+    Write("bubbles.json", R"({"object": {"components": [
+        {"type": "Tolvar.SDK.Bubbles", "bubblesByEnum": {"Animal": "animal"}}, {"type": "AnimalBubbleCreator"}]}})");
+    Assets::Get<Template>("bubbles")->Spawn();
+    EntityYard& yard = Build<EntityYard>("coop");
+    AnimalBubbleCreator::Create(yard);
+    const auto bubbles = Bubbles::GetBubbleNode(yard)->GetObject().FindAllBelow<AnimalBubble>(Search::All);
+    ASSERT_EQ(bubbles.size(), 1u);
+    const auto waitForBubble = [&] {
+        for (int i = 0; i < 40 && !bubbles[0]->BubbleVisible(); ++i) Step(1, 0.5);
+        return bubbles[0]->GetObject().FindBelow<SpriteView>();
+    };
+
+    yard.Units()[0]->Jobs()->AddJob(1000, bread, 1);
+    const Ref<SpriteView> icon = waitForBubble();
+    ASSERT_TRUE(icon);
+    EXPECT_EQ(icon->GetSprite(), feed.Get());
+    EXPECT_LT(Distance(icon->GetObject().Position(), Bubbles::GetBubbleNode(*yard.Units()[1])->GetObject().Position()), 0.01);
+    yard.Units()[1]->Jobs()->AddJob(1000, bread, 1);
+    Step(8, 0.5);
+    EXPECT_FALSE(waitForBubble());
 }
 
 TEST_F(AnimalsTest, AnEmptyYardOpensTheShop) {
