@@ -58,6 +58,7 @@ void RegisterLandTypes() {
     Type::Register<AreaSelection>();
     Type::Register<AreaSelectionGUI>();
     Type::Register<AreaShadow>();
+    Type::Register<AreaSounds>();
     Type::Register<AreaTilemap>();
     Type::Register<AreaTilemap::Default>();
     Type::Register<AreaTilemap::Particles>();

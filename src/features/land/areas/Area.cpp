@@ -49,6 +49,8 @@ void Area::SubscribeEvents() {
     Player::OnLoaded.Add<&Area::RefreshAll>();
 }
 
+const Ref<AreaManager>& Area::Manager() { return AreaManager::Instance(); }
+
 void Area::OnStart() {
     for (const Ref<AreaPrefab>& prefab : GetObject().FindAllBelow<AreaPrefab>(Search::All)) prefab->Init(*this);
 }
@@ -61,7 +63,7 @@ int Area::Index() {
 }
 
 void Area::SetZoneBorder(const Bounds& box) {
-    GetObject().SetPosition(box.center);
+    SetCenter(box.center);
     size = box.size;
 }
 
@@ -91,6 +93,10 @@ std::vector<int> Area::NodeIndices() const {
     std::vector<int> indices;
     for (const Node* node : nodes) indices.push_back(node->NodeInGridIndex());
     return indices;
+}
+
+std::string Area::NodesLabel() const {
+    return fmt::format("{} nodes", nodesSerialized.empty() ? nodes.size() : nodesSerialized.size());
 }
 
 std::vector<Node*> Area::FreeNodes() const {
@@ -290,6 +296,11 @@ Shared<JsonObject> Area::Serialize() {
 void Area::BeforeDeserialize() {
     SetUnlockFinishTime(0);
     SetUnlocked(UnlockedByDefault);
+}
+
+void Area::Deserialize() {
+    SetUnlockFinishTime(0);
+    SetUnlocked(true);
 }
 
 void Area::Deserialize(const JsonObject& saved) {

@@ -10,6 +10,7 @@
 
 namespace Tolvar::SDK {
 
+class AreaManager;
 class EntityBase;
 class Node;
 
@@ -27,6 +28,8 @@ public:
     /// Start-up hook, before the first scene. It must run before any other listener subscribes to the areas.
     static void SubscribeEvents();
     static void Reset() { validateUnlockList.reset(); }
+    /// Returns the manager of the scene, or null.
+    static const Ref<AreaManager>& Manager();
 
     AreaMode Mode = AreaMode::Normal;
     uint32_t GroupMask = 1;  // for design tools
@@ -70,6 +73,7 @@ public:
     Vec3 Position() const override { return GetObject().Position(); }
     Vec3 Size() const override { return size; }
     Vec3 Center() const { return Position(); }
+    void SetCenter(Vec3 center) { GetObject().SetPosition(center); }
     Bounds ZoneBorder() const { return {Position(), size}; }
     void SetZoneBorder(const Bounds& box);
     float Space() const { return size.x * size.z; }
@@ -80,6 +84,8 @@ public:
     /// These are empty until the map has built its cells.
     const std::vector<Node*>& Nodes() const { return nodes; }
     std::vector<int> NodeIndices() const;
+    /// Describes the cells for design tools, as in "16 nodes".
+    std::string NodesLabel() const;
     /// Returns the walkable cells on which nothing stands.
     std::vector<Node*> FreeNodes() const;
     /// Returns the area that owns the placed entity `id`, or null.
@@ -92,11 +98,15 @@ public:
     bool Unlocked() const { return unlocked.value_or(false); }
     /// Changes the state without a price or a reward, and refreshes the area and its neighbours.
     void SetUnlocked(bool value);
+    /// A state always takes effect when it is set, so `Set` ignores its second argument and `Apply` has nothing to do.
+    void Set(bool isUnlocked, bool /*apply*/) { SetUnlocked(isUnlocked); }
+    void Apply(bool /*recursive*/) {}
     /// Returns whether the area is locked, has no timer, borders on open land and needs no higher level.
     bool EnabledForOpen() const;
     /// Returns whether the controller objects to the purchase. Asking may move the camera.
     bool HaveError();
     ItemList Price();
+    ItemList ItemPrice() { return Price(); }
     /// Returns the sum of the basic prices of the items in `Price`.
     double BasicPrice();
     ItemList Reward();
@@ -104,6 +114,7 @@ public:
     /// Starts the payment, or opens the area if its timer has elapsed. Returns whether it did either. Callers check
     /// `EnabledForOpen` and `HaveError` before they offer a purchase.
     bool TryUnlock();
+    bool DoUnlock() { return TryUnlock(); }
 
     /// Between these calls, changed areas wait for their refresh, and their neighbours get none.
     static void UnlockingBegin();
@@ -126,6 +137,8 @@ public:
     Shared<JsonObject> Serialize();
     void BeforeDeserialize();
     void Deserialize(const JsonObject& saved);
+    /// Restores the area as bought and without a timer.
+    void Deserialize();
 
     void OnStart() override;
 

@@ -16,6 +16,8 @@ bool IsEastOrWest(AreaBorderBase::Side side) {
     return side == AreaBorderBase::Side::East || side == AreaBorderBase::Side::West;
 }
 
+std::string SpriteLabel(const Ref<Sprite>& sprite) { return sprite ? sprite->Name() : "null"; }
+
 void SetUpFencePiece(const AreaBorderBase& piece, const Ref<Sprite>& sprite, AreaBorderBase::Side side) {
     piece.Renderer->SetSprite(sprite);
     piece.GetObject().SetLocalRotation(Quaternion::Euler({0, IsEastOrWest(side) ? -90.0f : 0.0f, 0}));
@@ -52,6 +54,8 @@ void SpriteSingle::Describe(TypeBuilder<SpriteSingle>& type) {
     type.Name("Tolvar.SDK.World.Areas.SpriteSingle").Base<IDirectionalSprite>().Field("Sprite", &SpriteSingle::sprite);
 }
 
+std::string SpriteSingle::Label() const { return SpriteLabel(sprite); }
+
 void SpriteTwoDirectional::Describe(TypeBuilder<SpriteTwoDirectional>& type) {
     type.Name("Tolvar.SDK.World.Areas.SpriteTwoDirectional")
         .Base<IDirectionalSprite>()
@@ -63,10 +67,17 @@ Ref<Sprite> SpriteTwoDirectional::GetSprite(AreaBorderBase::Side side) const {
     return IsEastOrWest(side) ? spriteX : spriteZ;
 }
 
+std::string SpriteTwoDirectional::Label() const { return "2 Dir: " + SpriteLabel(spriteX) + " & " + SpriteLabel(spriteZ); }
+
 void SpriteFourDirectional::Describe(TypeBuilder<SpriteFourDirectional>& type) {
     type.Name("Tolvar.SDK.World.Areas.SpriteFourDirectional")
         .Base<IDirectionalSprite>()
         .Field("Sprites", &SpriteFourDirectional::sprites);
+}
+
+std::string SpriteFourDirectional::GetLabel(size_t index) {
+    constexpr std::array Names{"North", "East", "South", "West"};
+    return index < Names.size() ? Names[index] : std::to_string(index);
 }
 
 void SpriteRandom::Describe(TypeBuilder<SpriteRandom>& type) {

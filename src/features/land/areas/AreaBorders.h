@@ -25,6 +25,8 @@ public:
         static void Describe(TypeBuilder<IDirectionalSprite>& type);
 
         virtual Ref<Sprite> GetSprite(Side side) const = 0;
+        /// Returns the text under which design tools list this source.
+        virtual std::string Label() const = 0;
     };
 
     static void Describe(TypeBuilder<AreaBorderBase>& type);
@@ -46,6 +48,7 @@ public:
     static void Describe(TypeBuilder<SpriteSingle>& type);
 
     Ref<Sprite> GetSprite(AreaBorderBase::Side) const override { return sprite; }
+    std::string Label() const override;
 
 private:
     Ref<Sprite> sprite;
@@ -55,6 +58,7 @@ private:
 class SpriteTwoDirectional final : public AreaBorderBase::IDirectionalSprite {
 public:
     static void Describe(TypeBuilder<SpriteTwoDirectional>& type);
+    std::string Label() const override;
 
     Ref<Sprite> GetSprite(AreaBorderBase::Side side) const override;
 
@@ -67,6 +71,9 @@ public:
     static void Describe(TypeBuilder<SpriteFourDirectional>& type);
 
     Ref<Sprite> GetSprite(AreaBorderBase::Side side) const override { return sprites.at(static_cast<size_t>(side)); }
+    std::string Label() const override { return "4 Dir"; }
+    /// Returns the name of the side that the sprite at `index` belongs to.
+    static std::string GetLabel(size_t index);
 
 private:
     std::array<Ref<Sprite>, 4> sprites;
@@ -75,6 +82,7 @@ private:
 class SpriteRandom final : public AreaBorderBase::IDirectionalSprite {
 public:
     static void Describe(TypeBuilder<SpriteRandom>& type);
+    std::string Label() const override { return "Random"; }
 
     Ref<Sprite> GetSprite(AreaBorderBase::Side side) const override;
 
@@ -85,6 +93,7 @@ private:
 class SpriteRandomDirectional final : public AreaBorderBase::IDirectionalSprite {
 public:
     static void Describe(TypeBuilder<SpriteRandomDirectional>& type);
+    std::string Label() const override { return "Random Directional"; }
 
     Ref<Sprite> GetSprite(AreaBorderBase::Side side) const override;
 

@@ -16,6 +16,7 @@
 #include "world/bubbles/BubbleIcon.h"
 #include "world/bubbles/Bubbles.h"
 #include "world/map/Node.h"
+#include "core/runtime/AudioController.h"
 
 namespace Tolvar::SDK {
 
@@ -124,6 +125,25 @@ void AreaShadow::Paint(Color color) const {
     for (const Ref<SpriteView>& target : targets) {
         if (target) target->SetColor(color);
     }
+}
+
+// AreaSounds ----------------------------------------------------------------------------------------------------------
+
+void AreaSounds::Describe(TypeBuilder<AreaSounds>& type) {
+    type.Name("AreaSounds")
+        .Base<Component>()
+        .Field("paid", &AreaSounds::paid)
+        .Field("ready", &AreaSounds::ready)
+        .Field("opened", &AreaSounds::opened);
+}
+
+void AreaSounds::OnEnable() {
+    const auto playOn = [this](StaticEvent<Area&>& event, const std::string& sound) {
+        if (!sound.empty()) subscriptions.Add(event, this, [&sound] { AudioController::Play(sound); });
+    };
+    playOn(Area::OnTimerBeginAfterBuying, paid);
+    playOn(Area::OnTimerEnd, ready);
+    playOn(Area::OnZoneUnlock, opened);
 }
 
 // AreaBubbleCreator ---------------------------------------------------------------------------------------------------

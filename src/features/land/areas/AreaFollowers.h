@@ -6,6 +6,7 @@
 #include "entities/base/EntityBase.h"
 #include "entities/views/IEntityView.h"
 #include "land/areas/Area.h"
+#include "engine/events/Subscriptions.h"
 
 namespace Engine {
 class SpriteView;
@@ -78,6 +79,19 @@ private:
     std::vector<Ref<SpriteView>> targets;  // by default, all sprites below this component
 
     Ref<Area> owner;
+};
+
+/// Plays sounds when the player pays for an area, when its timer ends and when the player opens it.
+class AreaSounds final : public Component {
+public:
+    static void Describe(TypeBuilder<AreaSounds>& type);
+
+    void OnEnable() override;
+    void OnDisable() override { subscriptions.Clear(); }
+
+private:
+    std::string paid, ready, opened;  // Each may be empty.
+    Subscriptions subscriptions;
 };
 
 /// Puts a clock above an area while its timer runs, and an icon once the player can open it.

@@ -54,8 +54,19 @@ void AreaLocking::InitGrid() {
     }
 }
 
+bool AreaLocking::IsInRange(Cell position) const { return Map::IsInBounds(position, size); }
+
 AreaLocking::AreaNode* AreaLocking::GetNodeInfo(Cell position) {
-    return Map::IsInBounds(position, size) ? &nodes[static_cast<size_t>(position.x + position.y * size.x)] : nullptr;
+    return IsInRange(position) ? &nodes[static_cast<size_t>(Pos2Index(position))] : nullptr;
+}
+
+std::vector<AreaLocking::AreaNode*> AreaLocking::GetNodesInArea(Cell position, Cell extent) {
+    std::vector<AreaNode*> found;
+    if (nodes.empty()) return found;
+    for (const Node* node : Map::Instance()->GetNodesInArea(position, position + extent + Cell{-1, -1})) {
+        found.push_back(GetNodeInfo(node->Position));
+    }
+    return found;
 }
 
 bool AreaLocking::SetFlags(AreaNode& node, NodeFlags flags, bool add) {

@@ -34,6 +34,11 @@ public:
     static void OnFlagsSubscribe(const OnFlagsChangedDelegate& handler) { OnFlagsChanged.Add(handler); }
     static void OnFlagsUnsubscribe(const OnFlagsChangedDelegate& handler) { OnFlagsChanged.Remove(handler); }
 
+    bool IsInRange(Cell position) const;
+    int Pos2Index(Cell position) const { return position.x + position.y * size.x; }
+    Cell Index2Pos(int index) const { return {index % size.x, index / size.x}; }
+    /// Returns the cells of a rectangle, clipped to the grid, by descending x and then descending y.
+    std::vector<AreaNode*> GetNodesInArea(Cell position, Cell extent);
     /// Returns null for a position outside the grid.
     AreaNode* GetNodeInfo(Cell position);
     std::span<const AreaNode> GetAllNodes() const { return nodes; }

@@ -156,11 +156,12 @@ int AreaManager::UnlockedByDefaultCount() const {
 
 // Look-ups ------------------------------------------------------------------------------------------------------------
 
-Ref<Area> AreaManager::GetArea(int index) {
-    if (!instance) return nullptr;
-    const auto found = instance->areasOrdered.find(index);
-    return found != instance->areasOrdered.end() ? found->second : nullptr;
+Ref<Area> AreaManager::operator[](int index) const {
+    const auto found = areasOrdered.find(index);
+    return found != areasOrdered.end() ? found->second : nullptr;
 }
+
+Ref<Area> AreaManager::GetArea(int index) { return instance ? (*instance)[index] : nullptr; }
 
 bool AreaManager::GetAvailable(int index) {
     const Ref<Area> area = GetArea(index);

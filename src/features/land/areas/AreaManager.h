@@ -51,6 +51,8 @@ public:
     int AreaCount() const { return static_cast<int>(allAreas.size()); }
     int MaxID() const { return maxID; }
     int GetFreeID() { return ++maxID; }
+    /// Returns the area with this index, or null.
+    Ref<Area> operator[](int index) const;
 
     // Look-ups. They also work in a scene without a manager, where they find nothing. ---------------------------------
 

@@ -36,6 +36,8 @@ void AreaInfoByOrder::Describe(TypeBuilder<AreaInfoByOrder>& type) {
         .Base<AreaInfoController>()
         .Field("PopulationNeedTag", &AreaInfoByOrder::populationNeedTag)
         .Field("LevelNeededTag", &AreaInfoByOrder::levelNeededTag)
+        .Field("AreasUnlocked", &AreaInfoByOrder::areasUnlocked)
+        .Field("FencePrefab", &AreaInfoByOrder::fencePrefab)
         .Field("OrderedInfo", &AreaInfoByOrder::orderedInfo);
 }
 
@@ -93,6 +95,7 @@ int AreaInfoByOrder::GetAreaUnlockTime(Area&, int) {
 void AreaInfoBySize::Describe(TypeBuilder<AreaInfoBySize>& type) {
     type.Name("Tolvar.SDK.World.Areas.AreaInfoBySize")
         .Base<AreaInfoController>()
+        .Field("FencePrefab", &AreaInfoBySize::fencePrefab)
         .Field("areaPrice", &AreaInfoBySize::areaPrice)
         .Field("UnlockTime", &AreaInfoBySize::unlockTime)
         .Field("areaReward", &AreaInfoBySize::areaReward);

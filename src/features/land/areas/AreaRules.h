@@ -4,6 +4,7 @@
 #include "items/stacks/ItemDynamic.h"
 #include "items/stacks/ItemLight.h"
 #include "land/areas/AreaInfoController.h"
+#include "engine/assets/Template.h"
 
 namespace Tolvar::SDK {
 
@@ -21,6 +22,8 @@ public:
     };
 
     static void Describe(TypeBuilder<AreaInfoByOrder>& type);
+    /// Returns the controller of this class that was created last, or null.
+    static const Ref<AreaInfoByOrder>& Instance() { return instance; }
 
     /// Returns the row of the next purchase, or null if there is no row or it is empty.
     const UnlockInfo* CurrentInfo() const;
@@ -32,7 +35,15 @@ public:
     ItemList GetAreaReward(Area& area, const ItemList& customReward) override;
     int GetAreaUnlockTime(Area& area, int customTime) override;
 
+    void OnCreate() override { instance = this; }
+
 private:
+    static inline constinit Ref<AreaInfoByOrder> instance;
+
+    // For design tools.
+    int areasUnlocked = 0;
+    Ref<Template> fencePrefab;
+
     StringLocale populationNeedTag = "population_need", levelNeededTag = "Level_needed";
     std::vector<std::optional<UnlockInfo>> orderedInfo{std::nullopt};
 };
@@ -42,6 +53,8 @@ private:
 class AreaInfoBySize final : public AreaInfoController {
 public:
     static void Describe(TypeBuilder<AreaInfoBySize>& type);
+    /// Returns the controller of this class that was created last, or null.
+    static const Ref<AreaInfoBySize>& Instance() { return instance; }
 
     static float TotalSpaceUnlocked();
 
@@ -50,9 +63,14 @@ public:
     ItemList GetAreaReward(Area& area, const ItemList& customReward) override;
     int GetAreaUnlockTime(Area& area, int customTime) override;
 
+    void OnCreate() override { instance = this; }
+
 private:
     static std::array<Expression::Arg, 3> Arguments(const Area& area);
 
+    static inline constinit Ref<AreaInfoBySize> instance;
+
+    Ref<Template> fencePrefab;  // for design tools
     std::vector<ItemDynamic> areaPrice, areaReward;
     Expression unlockTime = "(S + T/50) * 180";
 };

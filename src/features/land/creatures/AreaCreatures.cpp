@@ -15,6 +15,7 @@
 #include "units/appearance/UnitAppearance.h"
 #include "units/walking/Unit.h"
 #include "world/map/Node.h"
+#include "land/creatures/CellRoutes.h"
 
 namespace Tolvar::SDK {
 
@@ -90,6 +91,7 @@ void EntityAreaAnimal::OnViewEnable() {
 }
 
 void EntityAreaAnimal::ChangeArea(SDK::Area& newArea) {
+    MoveStop();
     Area = &newArea;
     MoveStart(RunSpeed);
 }
@@ -98,14 +100,44 @@ void EntityAreaAnimal::MoveStart(float speed) {
     if (!unit || !ViewObject() || !Area) return;
     StopDoing();
     unit->Speed = speed;
-    std::vector<Node*> cells = Area->FreeNodes();
-    std::erase(cells, curNode);
-    if (!cells.empty()) curNode = Random::Shared().Pick(cells);
-    if (cells.empty() || !unit->Move(curNode->WorldPosition())) Do(Rest());
+    route.clear();
+
+    // An animal that is on its area stays there, even if a bridge elsewhere leads to another part of it.
+    const Vec3 place = unit->GetObject().Position();
+    const bool isAtHome = AreaManager::FindArea(place) == Area;
+    const int home = Area->Index();
+    const CellRoutes routes(place, [&](const Node& node) { return !isAtHome || ExAreas::AreaIndex(node) == home; });
+    const std::vector<Node*> free = Area->FreeNodes();
+    std::vector<Node*> goals = free;
+    std::erase_if(goals, [&](const Node* node) { return node == curNode || !routes.Reaches(*node); });
+    if (!goals.empty()) {
+        curNode = Random::Shared().Pick(goals);
+        route = routes.To(*curNode);
+    } else if (!isAtHome && !free.empty()) {
+        LeapTo(*Random::Shared().Pick(free));
+    }
+    WalkOnOrRest();
+}
+
+void EntityAreaAnimal::MoveStop() {
+    route.clear();
+    if (unit) unit->Stop();
+    StopDoing();
+}
+
+void EntityAreaAnimal::WalkOnOrRest() {
+    if (route.empty() || !unit->Move(route.back())) return Do(Rest());
+    route.pop_back();
+}
+
+void EntityAreaAnimal::LeapTo(const Node& cell) {
+    Effects::PlayPuff(Position());
+    SetViewObjectWorldPosition(cell.WorldPosition());
+    Effects::PlayPuff(cell.WorldPosition());
 }
 
 void EntityAreaAnimal::OnStop() {
-    if (!unit->IsMoving()) Do(Rest());
+    if (!unit->IsMoving()) WalkOnOrRest();
 }
 
 Routine<> EntityAreaAnimal::Rest() {

@@ -39,7 +39,7 @@ private:
     RoutineRef<> activity, vanishing;
 };
 
-/// A wild animal that wanders on its area. It can't be tapped.
+/// A wild animal that wanders on its area, around water and objects. It can't be tapped.
 class EntityAreaAnimal final : public EntityAreaCreature {
 public:
     static constexpr float WalkSpeed = 0.3f, RunSpeed = 0.8f;
@@ -47,19 +47,24 @@ public:
 
     static void Describe(TypeBuilder<EntityAreaAnimal>& type);
 
-    /// Makes the animal run to another area.
+    /// Makes the animal run to another area. If no route leads there, it vanishes and reappears in a puff.
     void ChangeArea(SDK::Area& newArea);
+    /// Sends the animal to a random free cell of its area, or rests if it can't go anywhere.
+    void MoveStart(float speed);
+    /// Stops the animal until the next `MoveStart`.
+    void MoveStop();
 
 private:
     void Init() override;
     void OnViewEnable() override;
-    /// Sends the animal to a random free cell of its area, or rests if it can't go anywhere.
-    void MoveStart(float speed);
+    void WalkOnOrRest();
+    void LeapTo(const Node& cell);
     void OnStop();
     Routine<> Rest();
 
     Ref<Unit> unit;
     const Node* curNode = nullptr;  // the last destination
+    std::vector<Vec3> route;  // the corners that lie ahead, the next one last
 };
 
 /// Puts wild animals on the areas that the player can open next, and moves them on when work begins there.

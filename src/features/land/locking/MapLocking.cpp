@@ -128,7 +128,7 @@ void MapLocking::OnFlagsUnsubscribe(Vec3 worldPosition, const OnLocalFlagsChange
 // Flags ---------------------------------------------------------------------------------------------------------------
 
 MapLocking::INode* MapLocking::GetNodeInfo(Cell position) const {
-    return IsInRange(position) ? &nodes[static_cast<size_t>(position.x + position.y * width)] : nullptr;
+    return IsInRange(position) ? &nodes[static_cast<size_t>(Pos2Index(position))] : nullptr;
 }
 
 MapLocking::Node* MapLocking::GetNode(Cell position) { return const_cast<Node*>(GetNodeInfo(position)); }

@@ -54,9 +54,11 @@ public:
         bool IsVisible() const { return HasAll(Flags, NodeFlags::Visible); }
         /// Returns how much of the cell obstacle objects cover, in the most covered of these layers.
         float GetFill(NodeFlags layers) const;
+        float GetFill(size_t layer) const { return fill.at(layer); }
         /// Counts the objects that block one of these layers. `All` counts every object.
         int GetObjectCount(NodeFlags obstacleFilter = NodeFlags::All) const;
         /// These leave out objects that barely touch the cell.
+        std::vector<ObjectData> EnumerateObjectData(std::optional<NodeFlags> obstacleFilter = {}) const;
         std::vector<Ref<Tracked>> EnumerateObjects() const;
         std::vector<Ref<Tracked>> EnumerateObjects(NodeFlags obstacleFilter) const;
 
@@ -191,6 +193,11 @@ public:
     Vec3 StartPoint() const { return startPoint; }
     const Shared<Mask>& ObstacleMask() const { return obstacleMask; }
     bool IsInRange(Cell position) const { return CellRect{0, 0, width, height}.Contains(position); }
+    /// These conversions need a cell inside the grid.
+    int Pos2Index(Cell position) const { return position.x + position.y * width; }
+    Cell Index2Pos(int index) const { return {index % width, index / width}; }
+    Vec3 Index2World(int index) const { return nodes[static_cast<size_t>(index)].MapNode->WorldPosition(); }
+    const Rectangle& Index2Rect(int index) const { return nodes[static_cast<size_t>(index)].WorldBounds; }
     /// Returns null for a position outside the grid.
     INode* GetNodeInfo(Cell position) const;
     /// Returns the cells in the map's index order.
@@ -289,7 +296,6 @@ private:
     void Deinit();
     Node* GetNode(Cell position);
     Node& GetNode(int index) { return nodes[static_cast<size_t>(index)]; }
-    Cell Index2Pos(int index) const { return {index % width, index / width}; }
     bool SetFlags(Node& node, NodeFlags flags, bool add);
 
     /// Starts a reveal from those of `indices` that are open in one of `layers`.

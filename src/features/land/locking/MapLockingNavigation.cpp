@@ -4,12 +4,14 @@
 #include "land/locking/MapLocking.h"
 #include "world/map/Map.h"
 #include "world/navigation/MapNavigation.h"
+#include "engine/scene/Scene.h"
 
 namespace Tolvar::SDK {
 
 void MapLockingNavigation::Describe(TypeBuilder<MapLockingNavigation>& type) {
     type.Name("Tolvar.SDK.World.Locking.MapLockingNavigation")
         .Base<NavMeshCollector>()
+        .Field("runtimeOnly", &MapLockingNavigation::runtimeOnly)
         .Field("navigationTag", &MapLockingNavigation::navigationTag);
 }
 
@@ -33,6 +35,15 @@ void MapLockingNavigation::Collect(const NavSurface&, std::vector<NavBox>& sourc
     if (!Map::IsInitialized() || !MapLocking::Instance()) return;
     for (MapLocking::INode& node : MapLocking::Instance()->GetAllNodes()) {
         if (!node.IsAvailable()) sources.push_back({node.MapNode->WorldPosition(), {1, 0, 1}, navigationTag});
+    }
+}
+
+void MapLockingNavigation::CollectPreview(std::vector<NavBox>& sources) const {
+    const Ref<MapLocking> grid = Scenes::FindFirst<MapLocking>();
+    if (runtimeOnly || !Map::IsInitialized() || !grid || !grid->ObstacleMask()) return;
+    for (const Node& node : Map::Instance()->GetNodes()) {
+        if (grid->ObstacleMask()->GetObstacleMask(node) != NodeFlags::None) continue;
+        sources.push_back({node.WorldPosition(), {1, 0, 1}, navigationTag});
     }
 }
 

@@ -13,6 +13,9 @@ public:
     static void Describe(TypeBuilder<MapLockingNavigation>& type);
 
     void Collect(const NavSurface& surface, std::vector<NavBox>& sources) override;
+    /// Adds the boxes of a design tool's preview, for which no profile is loaded: one on each cell that the grid's
+    /// obstacle mask leaves free. Adds none while "runtimeOnly" is set.
+    void CollectPreview(std::vector<NavBox>& sources) const;
 
     void OnStart() override;
 
@@ -20,6 +23,7 @@ private:
     Routine<> RequestFirstRebuild();
     void OnAvailable(const NodeFlagsChange& change);
 
+    bool runtimeOnly = true;
     int navigationTag = NavBox::NotWalkable;  // the navigation area of closed cells
 };
 

@@ -26,6 +26,12 @@ std::string NameOfLockedObject(const Tracked& object) {
     return named != nullptr ? named->Name() : std::to_string(object.Id());
 }
 
+std::vector<Ref<Tracked>> ObjectsOf(const std::vector<MapLocking::Node::ObjectData>& entries) {
+    std::vector<Ref<Tracked>> found;
+    for (const MapLocking::Node::ObjectData& entry : entries) found.push_back(entry.Object);
+    return found;
+}
+
 void AppendCellsAround(const Bounds& area, std::vector<int>& indices) {
     for (const Node* node : Map::Instance()->GetNodesAroundArea(area)) indices.push_back(node->NodeInGridIndex());
 }
@@ -46,20 +52,18 @@ int MapLocking::Node::GetObjectCount(NodeFlags obstacleFilter) const {
     }));
 }
 
-std::vector<Ref<Tracked>> MapLocking::Node::EnumerateObjects() const {
-    std::vector<Ref<Tracked>> found;
-    for (const ObjectData& entry : objects) {
-        if (entry.IsObjectContainer) found.push_back(entry.Object);
-    }
+std::vector<MapLocking::Node::ObjectData> MapLocking::Node::EnumerateObjectData(std::optional<NodeFlags> obstacleFilter) const {
+    std::vector<ObjectData> found = objects;
+    std::erase_if(found, [&](const ObjectData& entry) {
+        return !entry.IsObjectContainer || (obstacleFilter && !HasAny(entry.Obstacles, *obstacleFilter));
+    });
     return found;
 }
 
+std::vector<Ref<Tracked>> MapLocking::Node::EnumerateObjects() const { return ObjectsOf(EnumerateObjectData()); }
+
 std::vector<Ref<Tracked>> MapLocking::Node::EnumerateObjects(NodeFlags obstacleFilter) const {
-    std::vector<Ref<Tracked>> found;
-    for (const ObjectData& entry : objects) {
-        if (entry.IsObjectContainer && HasAny(entry.Obstacles, obstacleFilter)) found.push_back(entry.Object);
-    }
-    return found;
+    return ObjectsOf(EnumerateObjectData(obstacleFilter));
 }
 
 void MapLocking::Node::ObjectAdd(const ObjectData& entry) {

@@ -56,7 +56,7 @@ void OverlayTileAnimation::TilePlace(Cell position, bool animated) {
     ModificationHandle::TilePlace(position, animated);
     if (!fadesIn) return;
     for (const LockOverlay::TilemapReference& layer : GetTilemaps()) layer.Tilemap->SetTileFlags(cell, TileFlags::None);
-    AlphaSet(cell, 0);
+    SetVisibility(position, 0);
     progress[cell] = 0;
     Run();
 }

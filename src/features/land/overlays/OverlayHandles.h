@@ -35,6 +35,8 @@ public:
     void DeInit() override;
     void TilePlace(Cell position, bool animated) override;
     void TileErase(Cell position, bool animated) override;
+    /// Sets the opacity of a cell's own tile.
+    void SetVisibility(Cell position, float visibility) const { AlphaSet({position.x, position.y}, visibility); }
 
 private:
     bool HasTile(Cell3 cell) const;

@@ -21,6 +21,9 @@
 #include "land/TestLand.h"
 #include "presentation/modes/ModeSwitcher.h"
 #include "world/navigation/MapNavigation.h"
+#include "core/runtime/AudioController.h"
+#include "world/bubbles/BubbleIcon.h"
+#include "world/bubbles/Bubbles.h"
 
 namespace Tolvar::SDK {
 
@@ -421,6 +424,77 @@ TEST(Area, AnimalsLeaveWhenWorkBeginsAndMowersWhenItIsDone) {
     AreaManager::Instance()->Open(3);
     town.Step(40);
     EXPECT_EQ(town.CountOf("deer"), 0u);
+}
+
+TEST(Area, AnimalsKeepOffTheWater) {
+    struct Case {
+        const char *name, *ground;
+        bool isCutOff;
+    };
+    for (const Case& c : {Case{"a winding river", "..~..... ..~.~~.~ ..~.~... ....~...", false},
+                          Case{"no way across", "....~... ....~... ....~... ....~...", true}}) {
+        SCOPED_TRACE(c.name);
+        TestLand land;
+        land.Build(c.ground, R"({"type": "AreaManager"})", R"(
+            {"position": [-2, 0, 0], "components": [{"type": "Area", "index": 0, "Size": [4, 1, 4]}]},
+            {"position": [2, 0, 0], "components": [{"type": "Area", "index": 1, "Size": [4, 1, 4]}]})");
+        auto& deer = dynamic_cast<EntityAreaAnimal&>(land.Make("deer", land.At({0, 3})));
+        // Returns the distance covered.
+        const auto watch = [&](int seconds) {
+            float walked = 0;
+            for (int i = 0; i < seconds * 4; ++i) {
+                const Vec3 before = deer.Position();
+                land.Step(1, 0.25);
+                walked += Distance(before, deer.Position());
+                EXPECT_TRUE(Map::Instance()->At(deer.Position())->Walkable());
+            }
+            return walked;
+        };
+        EXPECT_GT(watch(100), 2);
+        EXPECT_EQ(AreaManager::AreaGet(deer.Position()), 0);
+        deer.ChangeArea(*AreaManager::GetArea(1));
+        EXPECT_EQ(AreaManager::AreaGet(deer.Position()), c.isCutOff ? 1 : 0);
+        watch(25);
+        EXPECT_EQ(AreaManager::AreaGet(deer.Position()), 1);
+        EXPECT_GT(watch(100), 2);
+    }
+}
+
+TEST(Area, IsAnnouncedBySoundsButNotWhenItIsLoaded) {
+    TestPlots town(R"(, {"type": "AreaSounds", "paid": "start", "ready": "bell", "opened": "gust"})");
+    std::string heard;
+    AudioController::OnAudioRequested2D.Add(&town.Plot(1), [&](std::string_view sound) { heard += std::string(sound) + " "; });
+    town.Plot(1).TryUnlock();
+    town.Reload();
+    town.Wait(60);
+    town.Plot(1).TryUnlock();
+    town.Reload();
+    EXPECT_EQ(heard, "start bell gust ");
+}
+
+TEST(Area, ShowsAClockAndThenAnIconUntilItIsOpened) {
+    TestPlots town;
+    town.AddDatabase("IconManager", R"({"type": "IconManager", "icons": {"area": "tiles#a"}})");
+    town.Write("clock.json", R"({"object": {"components": [{"type": "Bubble"}]}})");
+    town.Write("icon.json", R"({"object": {"components": [{"type": "BubbleIcon"}]}})");
+    town.Write("bubbles.json", R"({"object": {"components": [
+        {"type": "Tolvar.SDK.Bubbles", "bubblesByEnum": {"Clock": "clock", "Icon": "icon"}}]}})");
+    Assets::Get<Template>("bubbles")->Spawn();
+    const auto shown = [&] {
+        town.Step(40);
+        std::string kinds;
+        for (const Ref<Bubble>& bubble : Bubbles::GetBubbleNode(town.Plot(1).GetObject())->GetObject().FindAllBelow<Bubble>()) {
+            kinds += bubble->Find<BubbleIcon>() ? "icon" : "clock";
+        }
+        return kinds;
+    };
+    town.Plot(1).TryUnlock();
+    town.Reload();
+    EXPECT_EQ(shown(), "clock");
+    town.Wait(60);
+    EXPECT_EQ(shown(), "icon");
+    town.Plot(1).TryUnlock();
+    EXPECT_EQ(shown(), "");
 }
 
 TEST(Area, LockedEntitiesRefuseTapsAndAreNotSaved) {

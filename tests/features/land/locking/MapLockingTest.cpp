@@ -8,6 +8,7 @@
 #include "land/TestLand.h"
 #include "world/map/IOpenLand.h"
 #include "world/map/MapCollider.h"
+#include "land/locking/MapLockingNavigation.h"
 
 namespace Tolvar::SDK {
 
@@ -157,6 +158,17 @@ TEST(MapLocking, KeepsWalkersOffClosedGroundUntilTheRevealHasPassed) {
     land.Placed({2, 0})->Destroy();
     land.Step(40);
     EXPECT_TRUE(Navigation::Nearest(land.At({6, 2}), 0.2f));
+}
+
+TEST(MapLocking, PreviewsTheCellsThatItsMaskLeavesFree) {
+    TestLand land;
+    land.Build("..~..... ..~..... ..~..... ........", LockGrid() + R"(, {"type": "MapLockingNavigation"})");
+    std::vector<NavBox> boxes;
+    land.The<MapLockingNavigation>().CollectPreview(boxes);
+    EXPECT_TRUE(boxes.empty());
+    land.Fill(land.The<MapLockingNavigation>(), R"({"runtimeOnly": false})");
+    land.The<MapLockingNavigation>().CollectPreview(boxes);
+    EXPECT_EQ(boxes.size(), 29u);
 }
 
 TEST(MapLocking, FadesDecorationsWithTheShareOfTheirCells) {
