@@ -59,6 +59,15 @@ void Call(Track& track, double start, double length, Shape shape) {
     });
 }
 
+/// A short burst of noise around `frequency` that starts at once and dies away.
+void Crack(Track& track, double start, double length, double frequency, double loudness) {
+    Random random(2);
+    Band band;
+    track.Add(start, length, 0, [&](double t) {
+        return loudness * band(Noise(random), frequency, 1) * std::min(t / 0.001, 1.0) * std::pow(1 - t / length, 4);
+    });
+}
+
 }  // namespace
 
 Track Tap() {
@@ -230,6 +239,59 @@ Track Puppy() {
             return (std::sin(phase) + 0.7 * std::sin(2 * phase) + 0.35 * std::sin(3 * phase)) * std::sin(angle);
         });
     }
+    return track;
+}
+
+// Two blows of an axe; the second one splits the wood.
+Track Chop() {
+    Track track(0.9);
+    for (const double start : {0.01, 0.41}) {
+        Knock(track, start, 0.8);
+        Crack(track, start, 0.06, 2200, 2);
+    }
+    Crack(track, 0.45, 0.2, 1300, 1.2);
+    track.Reverberate(0.3, 0.15f);
+    return track;
+}
+
+// Two blows of steel on stone, then trickling gravel.
+Track Strike() {
+    Track track(1);
+    for (const double start : {0.01, 0.41}) {
+        for (const double frequency : {1480.0, 2390.0, 3710.0})
+            track.Add(
+                {.start = start, .frequency = frequency, .loudness = 900 / frequency, .fade = 0.2, .attack = 0.0005});
+        Crack(track, start, 0.05, 900, 2);
+    }
+    Random random(4);
+    for (int i = 0; i < 12; i++) Crack(track, 0.48 + 0.03 * i, 0.03, random.Between(1200, 3500), 0.8 - 0.05 * i);
+    track.Reverberate(0.3, 0.15f);
+    return track;
+}
+
+// Four strokes of a saw. The teeth chop the noise, and a push sounds higher than a pull.
+Track Sawing() {
+    constexpr double Stroke = 0.21;
+    Track track(0.9);
+    Random random(10);
+    for (int i = 0; i < 4; i++) {
+        Band blade;
+        track.Add(0.01 + Stroke * i, Stroke, 0, [&](double t) {
+            const double teeth = 0.6 + 0.4 * std::sin(2 * Engine::Pi * 95 * t);
+            return blade(Noise(random), (i % 2 == 0 ? 1700 : 1200) + 400 * Hump(t, Stroke), 3) * teeth *
+                   Hump(t, Stroke);
+        });
+    }
+    return track;
+}
+
+// A gust blows the fog away while a chord rises.
+Track LandOpens() {
+    Track track(2.6);
+    Whoosh(track, 1.5, 250, 1500);
+    constexpr double Keys[] = {67, 72, 76, 79, 84};
+    for (int i = 0; i < 5; i++) Kalimba(track, {.start = 0.25 + 0.13 * i, .key = Keys[i], .loudness = 0.35});
+    track.Reverberate(1.3, 0.25f);
     return track;
 }
 

@@ -29,6 +29,10 @@ constexpr Piece Effects[] = {
     {"hen", Sounds::Hen, 0.41f},
     {"puppy", Sounds::Puppy, 0.35f},
     {"oven", Sounds::Oven, 0.5f},
+    {"chop", Sounds::Chop, 0.7f},
+    {"strike", Sounds::Strike, 0.5f},
+    {"sawing", Sounds::Sawing, 0.35f},
+    {"land-opens", Sounds::LandOpens, 0.5f},
     {"ship-horn", Sounds::ShipHorn, 0.35f},
     {"train-whistle", Sounds::TrainWhistle, 0.3f},
     {"plane-engine", Sounds::PlaneEngine, 0.3f},
@@ -38,10 +42,8 @@ constexpr Piece Effects[] = {
 };
 
 constexpr Piece Loops[] = {
-    {"morning", Sounds::Morning, 0.27f},
-    {"evening", Sounds::Evening, 0.24f},
-    {"meadow", Sounds::Meadow, 0.155f},
-    {"water", Sounds::Water, 0.19f},
+    {"morning", Sounds::Morning, 0.27f}, {"evening", Sounds::Evening, 0.24f}, {"meadow", Sounds::Meadow, 0.155f},
+    {"mower", Sounds::Mower, 0.16f},     {"water", Sounds::Water, 0.19f},
 };
 
 }  // namespace

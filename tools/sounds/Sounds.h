@@ -19,6 +19,10 @@ Track Cow();
 Track Hen();
 Track Puppy();
 Track Oven();
+Track Chop();
+Track Strike();
+Track Sawing();
+Track LandOpens();
 Track VanStarts();
 Track VanHorn();
 Track ShipHorn();
@@ -30,6 +34,7 @@ Track ShopBell();
 Track Morning();
 Track Evening();
 Track Meadow();
+Track Mower();
 Track Water();
 
 }  // namespace Sounds

@@ -22,6 +22,29 @@ Track VanStarts() {
     return track;
 }
 
+// A small engine that labours a little as it goes to and fro, and the hiss of the blades.
+Track Mower() {
+    constexpr double Length = 4;
+    constexpr int Firings = 128;
+    Track track(Length + 0.3);
+    Engine::Random random(11);
+    for (int i = 0; i < Firings; i++) {
+        const double turn = 2 * Engine::Pi * i / Firings;
+        const double time = Length * i / Firings + 0.025 * (1 - std::cos(2 * turn));
+        const double loudness = random.Between(0.8f, 1);
+        for (const double frequency : {150.0, 330.0, 690.0}) {
+            track.Add({.start = time,
+                       .frequency = frequency,
+                       .loudness = loudness * 150 / frequency,
+                       .fade = 12 / frequency});
+        }
+        Air blades;
+        track.Add(time, 0.06, 0, [&](double t) { return 0.4 * blades(Noise(random), 2400, 1) * Hump(t, 0.06); });
+    }
+    track.MakeLoop(Length);
+    return track;
+}
+
 // Two short toots of a horn whose reeds are a major third apart.
 Track VanHorn() {
     Track track(0.8);

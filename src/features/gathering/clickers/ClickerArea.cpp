@@ -54,7 +54,7 @@ void ClickerArea::Describe(TypeBuilder<ClickerArea>& type) {
         .Field("index", &ClickerArea::index)
         .Field("MaxCount", &ClickerArea::maxCount)
         .Field("Groups", &ClickerArea::groups)
-.Field("groupIndexes", &ClickerArea::groupIndexes);
+        .Field("groupIndexes", &ClickerArea::groupIndexes);
 }
 
 void ClickerArea::SetOwner(ClickerManager& manager) {
@@ -81,7 +81,8 @@ bool ClickerArea::Serves(int groupIndex) const {
 }
 
 void ClickerArea::AddCandidates(int groupIndex) {
-    if (std::ranges::count(candidates, groupIndex, [](const auto& each) { return each.settings.GroupIndex; }) > 0) return;
+    if (std::ranges::count(candidates, groupIndex, [](const auto& each) { return each.settings.GroupIndex; }) > 0)
+        return;
     for (const ClickerGroup& settings : groups) {
         const Ref<PrefabGroup> group = settings.GroupIndex == groupIndex ? settings.Group() : nullptr;
         if (!group) continue;

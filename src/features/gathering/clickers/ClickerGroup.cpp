@@ -1,6 +1,8 @@
 #include "gathering/clickers/ClickerGroup.h"
 
+#include "core/data/ParsedFormula.h"
 #include "engine/drawing/Sprite.h"
+#include "engine/log/Log.h"
 #include "engine/math/Rounding.h"
 #include "entities/base/EntityData.h"
 #include "gathering/clickers/ClickerObject.h"
@@ -8,8 +10,6 @@
 #include "items/experience/PlayerExperience.h"
 #include "player/profile/Player.h"
 #include "progression/quests/QuestData.h"
-#include "core/data/ParsedFormula.h"
-#include "engine/log/Log.h"
 
 namespace Tolvar::SDK {
 
@@ -92,7 +92,9 @@ std::string EntityGroup::Autoname() const {
 }
 
 void ClickerObjectInfo::Describe(TypeBuilder<ClickerObjectInfo>& type) {
-    type.Field("ObjectMode", &ClickerObjectInfo::ObjectMode).Field("Object", &ClickerObjectInfo::Object).Field("Icon", &ClickerObjectInfo::Icon);
+    type.Field("ObjectMode", &ClickerObjectInfo::ObjectMode)
+        .Field("Object", &ClickerObjectInfo::Object)
+        .Field("Icon", &ClickerObjectInfo::Icon);
 }
 
 void PrefabGroup::Describe(TypeBuilder<PrefabGroup>& type) {

@@ -15,10 +15,10 @@
 #include "gathering/clickers/ItemObject.h"
 #include "gui/toasts/SoaringText.h"
 #include "items/inventory/PlayerItems.h"
+#include "items/records/ItemDatabase.h"
 #include "player/profile/Player.h"
 #include "progression/quests/QuestManager.h"
 #include "world/map/IOpenLand.h"
-#include "items/records/ItemDatabase.h"
 
 namespace Tolvar::SDK {
 

@@ -127,8 +127,8 @@ private:
     std::vector<Shared<EntityGroup>> groups;
     std::vector<Shared<PrefabGroup>> temps;
     std::vector<Ref<ClickerArea>> areas;  // Those below this object are added.
-    int maxId = -1, maxGroup = 0;  // The highest indexes of areas and groups that have been given out.
-    std::vector<Producer> producers;  // By item id.
+    int maxId = -1, maxGroup = 0;         // The highest indexes of areas and groups that have been given out.
+    std::vector<Producer> producers;      // By item id.
     std::vector<Ref<EntityData>> groupLinksKeys;
     std::vector<int> groupLinksValues;  // Positions in `groups`.
     std::vector<TempLinkElem> tempsLinksSaved;

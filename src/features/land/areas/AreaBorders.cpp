@@ -67,7 +67,9 @@ Ref<Sprite> SpriteTwoDirectional::GetSprite(AreaBorderBase::Side side) const {
     return IsEastOrWest(side) ? spriteX : spriteZ;
 }
 
-std::string SpriteTwoDirectional::Label() const { return "2 Dir: " + SpriteLabel(spriteX) + " & " + SpriteLabel(spriteZ); }
+std::string SpriteTwoDirectional::Label() const {
+    return "2 Dir: " + SpriteLabel(spriteX) + " & " + SpriteLabel(spriteZ);
+}
 
 void SpriteFourDirectional::Describe(TypeBuilder<SpriteFourDirectional>& type) {
     type.Name("Tolvar.SDK.World.Areas.SpriteFourDirectional")

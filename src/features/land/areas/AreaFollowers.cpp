@@ -5,6 +5,7 @@
 #include "core/config/IconManager.h"
 #include "core/facades/StatEvent.h"
 #include "core/facades/Statistics.h"
+#include "core/runtime/AudioController.h"
 #include "core/runtime/Effects.h"
 #include "engine/chance/Random.h"
 #include "engine/drawing/SpriteView.h"
@@ -16,7 +17,6 @@
 #include "world/bubbles/BubbleIcon.h"
 #include "world/bubbles/Bubbles.h"
 #include "world/map/Node.h"
-#include "core/runtime/AudioController.h"
 
 namespace Tolvar::SDK {
 

@@ -3,10 +3,10 @@
 #include <unordered_map>
 
 #include "core/data/StringHashed.h"
+#include "engine/events/Subscriptions.h"
 #include "entities/base/EntityBase.h"
 #include "entities/views/IEntityView.h"
 #include "land/areas/Area.h"
-#include "engine/events/Subscriptions.h"
 
 namespace Engine {
 class SpriteView;

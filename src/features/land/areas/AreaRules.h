@@ -1,10 +1,10 @@
 #pragma once
 
 #include "core/localisation/StringLocale.h"
+#include "engine/assets/Template.h"
 #include "items/stacks/ItemDynamic.h"
 #include "items/stacks/ItemLight.h"
 #include "land/areas/AreaInfoController.h"
-#include "engine/assets/Template.h"
 
 namespace Tolvar::SDK {
 

@@ -11,11 +11,11 @@
 #include "entities/registry/PlayerEntities.h"
 #include "items/experience/PlayerExperience.h"
 #include "land/areas/AreaManager.h"
+#include "land/creatures/CellRoutes.h"
 #include "player/profile/Player.h"
 #include "units/appearance/UnitAppearance.h"
 #include "units/walking/Unit.h"
 #include "world/map/Node.h"
-#include "land/creatures/CellRoutes.h"
 
 namespace Tolvar::SDK {
 

@@ -64,7 +64,7 @@ private:
 
     Ref<Unit> unit;
     const Node* curNode = nullptr;  // the last destination
-    std::vector<Vec3> route;  // the corners that lie ahead, the next one last
+    std::vector<Vec3> route;        // the corners that lie ahead, the next one last
 };
 
 /// Puts wild animals on the areas that the player can open next, and moves them on when work begins there.

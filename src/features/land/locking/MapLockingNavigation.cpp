@@ -1,10 +1,10 @@
 #include "land/locking/MapLockingNavigation.h"
 
+#include "engine/scene/Scene.h"
 #include "engine/types/TypeBuilder.h"
 #include "land/locking/MapLocking.h"
 #include "world/map/Map.h"
 #include "world/navigation/MapNavigation.h"
-#include "engine/scene/Scene.h"
 
 namespace Tolvar::SDK {
 

@@ -52,7 +52,8 @@ int MapLocking::Node::GetObjectCount(NodeFlags obstacleFilter) const {
     }));
 }
 
-std::vector<MapLocking::Node::ObjectData> MapLocking::Node::EnumerateObjectData(std::optional<NodeFlags> obstacleFilter) const {
+std::vector<MapLocking::Node::ObjectData> MapLocking::Node::EnumerateObjectData(
+    std::optional<NodeFlags> obstacleFilter) const {
     std::vector<ObjectData> found = objects;
     std::erase_if(found, [&](const ObjectData& entry) {
         return !entry.IsObjectContainer || (obstacleFilter && !HasAny(entry.Obstacles, *obstacleFilter));

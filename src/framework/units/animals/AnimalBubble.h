@@ -47,9 +47,9 @@ private:
 
     // Read from the data file.
     Ref<SpriteView> image;
-    Ref<SceneObject> myTransform;  // The visible part, which moves to the animals.
+    Ref<SceneObject> myTransform;         // The visible part, which moves to the animals.
     Ref<SceneObject> animationTransform;  // For designers; the bubble itself doesn't use it.
-    Ref<ClipPlayer> myAnimation;   // It has the clips "Show" and "Hide".
+    Ref<ClipPlayer> myAnimation;          // It has the clips "Show" and "Hide".
 
     Ref<EntityYard> currentYard;
     Ref<ComponentJobQueueData> currentAnimal;

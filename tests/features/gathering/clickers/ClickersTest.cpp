@@ -29,15 +29,17 @@ protected:
 
     /// Creates a manager with the object group 1, which has a budget of 3 taps, and the entity group 2.
     void AddManager(const std::string& fields = R"("RestoreSpeed": 2)",
-                    const std::string& place = R"("Colliders": [{"size": [9, 0, 9]}])", const std::string& stored = "") {
+                    const std::string& place = R"("Colliders": [{"size": [9, 0, 9]}])",
+                    const std::string& stored = "") {
         Write("fly.json", R"({"object": {"name": "fly", "components": [{"type": "ClickerObjectIcon"}]}})");
         const std::string id = fmt::format("clickers{}", ++managers);  // Templates are cached by their id.
-        Write(id + ".json", R"({"object": {"components": [{"type": "ClickerManager", "DefaultObject": "fly",)" + stored + R"(
+        Write(id + ".json", R"({"object": {"components": [{"type": "ClickerManager", "DefaultObject": "fly",)" +
+                                stored + R"(
             "groups": [{"index": 2, "MaxCount": 1, "Drop": ["items#gem"], "Clickers": ["entities#rabbit"]}],
             "temps": [{"index": 1, "MaxCount": 2, "CollectCount": "2 + L", "Drop": ["items#coin 5"], "Clickers": [{}], )" +
-                                   fields + R"(}]}],
+                                fields + R"(}]}],
             "children": [{"components": [{"type": "ClickerArea", "Groups": [{"GroupIndex": 1, )" +
-                                   place + "}]}]}]}}");
+                                place + "}]}]}]}}");
         Assets::Get<Template>(id)->Spawn();
         Reload();
     }
@@ -112,7 +114,8 @@ TEST_F(ClickersTest, StoredLinksReplaceTheDerivedOnes) {
         SCOPED_TRACE(c.stored);
         AddManager(R"("RestoreSpeed": 2)", R"("Colliders": [{"size": [9, 0, 9]}])", c.stored);
         EXPECT_EQ(TakeLog(), c.logged);
-        EXPECT_EQ(static_cast<bool>(ClickerManager::Instance()->FindGroup(*TestEntities::Record("rabbit"))), c.isRabbitLinked);
+        EXPECT_EQ(static_cast<bool>(ClickerManager::Instance()->FindGroup(*TestEntities::Record("rabbit"))),
+                  c.isRabbitLinked);
         EXPECT_EQ(CountAfter(10), c.flies);
         ClickerManager::Instance()->GetObject().DestroyNow();
     }

@@ -2,6 +2,8 @@
 #include "engine/drawing/Sprite.h"
 #include "engine/drawing/Texture.h"
 #include "engine/physics/Shape.h"
+#include "entities/map/ComponentMapObject.h"
+#include "gathering/collectables/CollectableViews.h"
 #include "gathering/collectables/DiggerEntities.h"
 #include "gathering/collectables/EntityGarbage.h"
 #include "gathering/collectables/SwipeCleanTarget.h"
@@ -13,8 +15,6 @@
 #include "player/effects/EffectData.h"
 #include "player/effects/PlayerEffects.h"
 #include "progression/TestQuests.h"
-#include "gathering/collectables/CollectableViews.h"
-#include "entities/map/ComponentMapObject.h"
 
 namespace Tolvar::SDK {
 namespace {

@@ -1,5 +1,6 @@
 #include "land/areas/Area.h"
 
+#include "core/runtime/AudioController.h"
 #include "core/runtime/Messages.h"
 #include "engine/canvas/Rect.h"
 #include "engine/canvas/WorldLabel.h"
@@ -20,10 +21,9 @@
 #include "land/creatures/AreaCreatures.h"
 #include "land/TestLand.h"
 #include "presentation/modes/ModeSwitcher.h"
-#include "world/navigation/MapNavigation.h"
-#include "core/runtime/AudioController.h"
 #include "world/bubbles/BubbleIcon.h"
 #include "world/bubbles/Bubbles.h"
+#include "world/navigation/MapNavigation.h"
 
 namespace Tolvar::SDK {
 
@@ -463,7 +463,8 @@ TEST(Area, AnimalsKeepOffTheWater) {
 TEST(Area, IsAnnouncedBySoundsButNotWhenItIsLoaded) {
     TestPlots town(R"(, {"type": "AreaSounds", "paid": "start", "ready": "bell", "opened": "gust"})");
     std::string heard;
-    AudioController::OnAudioRequested2D.Add(&town.Plot(1), [&](std::string_view sound) { heard += std::string(sound) + " "; });
+    AudioController::OnAudioRequested2D.Add(&town.Plot(1),
+                                            [&](std::string_view sound) { heard += std::string(sound) + " "; });
     town.Plot(1).TryUnlock();
     town.Reload();
     town.Wait(60);
@@ -483,7 +484,8 @@ TEST(Area, ShowsAClockAndThenAnIconUntilItIsOpened) {
     const auto shown = [&] {
         town.Step(40);
         std::string kinds;
-        for (const Ref<Bubble>& bubble : Bubbles::GetBubbleNode(town.Plot(1).GetObject())->GetObject().FindAllBelow<Bubble>()) {
+        for (const Ref<Bubble>& bubble :
+             Bubbles::GetBubbleNode(town.Plot(1).GetObject())->GetObject().FindAllBelow<Bubble>()) {
             kinds += bubble->Find<BubbleIcon>() ? "icon" : "clock";
         }
         return kinds;

@@ -4,11 +4,11 @@
 #include "engine/navigation/Navigation.h"
 #include "engine/particles/Particles.h"
 #include "land/locking/MapLockedObject.h"
+#include "land/locking/MapLockingNavigation.h"
 #include "land/overlays/LockOverlays.h"
 #include "land/TestLand.h"
 #include "world/map/IOpenLand.h"
 #include "world/map/MapCollider.h"
-#include "land/locking/MapLockingNavigation.h"
 
 namespace Tolvar::SDK {
 

@@ -1,18 +1,18 @@
 #include "itemgui/production/UIFeedAnimalInterface.h"
 
+#include "engine/drawing/Sprite.h"
+#include "engine/drawing/SpriteView.h"
+#include "engine/drawing/Texture.h"
 #include "entities/map/ComponentMapObject.h"
 #include "entities/production/ComponentJobQueueDataHelper.h"
 #include "gui/windows/GUIController.h"
 #include "itemgui/production/TestPanel.h"
 #include "items/payment/Payment.h"
+#include "units/animals/AnimalBubble.h"
 #include "units/animals/EntityAnimal.h"
 #include "units/animals/EntityYard.h"
-#include "world/map/Map.h"
-#include "units/animals/AnimalBubble.h"
 #include "world/bubbles/Bubbles.h"
-#include "engine/drawing/Sprite.h"
-#include "engine/drawing/SpriteView.h"
-#include "engine/drawing/Texture.h"
+#include "world/map/Map.h"
 
 namespace Tolvar::SDK {
 namespace {
@@ -118,7 +118,8 @@ TEST_F(AnimalsTest, TheBubbleVisitsOnlyAnimalsThatNeedSomething) {
     const Owned<Sprite> feed = Sprite::Make(*texture);
     parts["#feed"] = feed.Get();
     Fill(*Record("wood"), R"({"icon": "#feed"})");
-    Write("animal.json", R"({"object": {"components": [{"type": "AnimalBubble", "image": "#icon", "MyTransform": "#part"}],
+    Write("animal.json",
+          R"({"object": {"components": [{"type": "AnimalBubble", "image": "#icon", "MyTransform": "#part"}],
         "children": [{"key": "part", "components": [{"type": "SpriteView", "key": "icon"}]}]}})");
     Write("bubbles.json", R"({"object": {"components": [
         {"type": "Tolvar.SDK.Bubbles", "bubblesByEnum": {"Animal": "animal"}}, {"type": "AnimalBubbleCreator"}]}})");
@@ -136,7 +137,8 @@ TEST_F(AnimalsTest, TheBubbleVisitsOnlyAnimalsThatNeedSomething) {
     const Ref<SpriteView> icon = waitForBubble();
     ASSERT_TRUE(icon);
     EXPECT_EQ(icon->GetSprite(), feed.Get());
-    EXPECT_LT(Distance(icon->GetObject().Position(), Bubbles::GetBubbleNode(*yard.Units()[1])->GetObject().Position()), 0.01);
+    EXPECT_LT(Distance(icon->GetObject().Position(), Bubbles::GetBubbleNode(*yard.Units()[1])->GetObject().Position()),
+              0.01);
     yard.Units()[1]->Jobs()->AddJob(1000, bread, 1);
     Step(8, 0.5);
     EXPECT_FALSE(waitForBubble());
