@@ -13,6 +13,7 @@
 #include "game/migrations/SaveConverters.h"
 #include "game/migrations/TownReactors.h"
 #include "game/migrations/VCForceUpdate.h"
+#include "game/migrations/VCTrainRewards.h"
 #include "game/prompts/QuitWindow.h"
 #include "game/prompts/UIReturnRewardWindow.h"
 #include "game/prompts/UIVoteInterface.h"
@@ -75,6 +76,7 @@ void RegisterGameTypes() {
     Engine::Type::Register<Tolvar::SDK::VCMineUpdate>();
     Engine::Type::Register<Tolvar::SDK::VCRewardForUpdate>();
     Engine::Type::Register<Tolvar::SDK::VCStorageFixBylevelUp>();
+    Engine::Type::Register<Tolvar::SDK::VCTrainRewards>();
     Engine::Type::Register<Tolvar::SDK::VCValidateAreas>();
     Engine::Type::Register<Tolvar::SDK::WebGLGateway>();
 

@@ -16,7 +16,7 @@ namespace Tolvar::SDK {
 /// The generator "freight" starts with a premade task of 2 bread and 1 wood, and then asks for 1 bread for 7 coins.
 class TestTransport : public TestPeople {
 public:
-    TestTransport()
+    explicit TestTransport(void (*registerTypes)() = RegisterTownTypes)
         : TestPeople(R"(,
         "railway": {"id": 10, "behaviour": {"type": "EntityRailway", "taskCount": "2"},
             "components": {"Repairable": {"isRepairable": true, "repairingDataPacks": [{"StartPrice": ["items#gem"]}]}}},
@@ -35,7 +35,7 @@ public:
             "cara": {"id": 17, "behaviour": {"type": "EntityCustomer", "generator": 0}},
             "carl": {"id": 18, "behaviour": {"type": "EntityCustomer", "generator": 0}},
             "cleo": {"id": 19, "behaviour": {"type": "EntityCustomer", "generator": 0}}})",
-                     RegisterTownTypes, R"(,
+                     registerTypes, R"(,
         "freight": {"id": 2, "RequestList": {"CheckItemLevels": false, "SourceList": [{"Items": ["items#bread"]}]},
             "PremadeQuests": [{"ID": 0, "Tasks": ["items#bread 2", "items#wood 1"],
                                "Rewards": ["items#coin 5", "items#candy 3", "items#gem 9"]}]})") {
