@@ -21,10 +21,16 @@
 #include "game/scenery/Stroller.h"
 #include "game/settings/UILanguageSelect.h"
 #include "game/settings/UISettingsInterface.h"
+#include "game/settings/LanguageButton.h"
+#include "game/travel/EntitySceneTeleport.h"
+#include "game/travel/PlaceName.h"
+#include "game/travel/SceneDependantObject.h"
 #include "game/travel/SceneDownload.h"
-#include "game/travel/TravelButton.h"
 #include "game/travel/UILoadingScreen.h"
 #include "game/travel/UISceneTransferButton.h"
+#include "game/travel/UIWorldMap.h"
+#include "game/travel/UIWorldMapLocation.h"
+#include "game/travel/UIWorldMapTrack.h"
 #include "interior/Types.h"
 #include "itemgui/Types.h"
 #include "network/Types.h"
@@ -61,6 +67,14 @@ void RegisterGameTypes() {
     Engine::Type::Register<TravelButton>();
     Engine::Type::Register<Tolvar::SDK::UILanguageSelect>();
     Engine::Type::Register<Tolvar::SDK::UILanguageSelectButton>();
+    Engine::Type::Register<PlaceName>();
+    Engine::Type::Register<Tolvar::SDK::EntitySceneTeleport>();
+    Engine::Type::Register<Tolvar::SDK::SceneDependantObject>();
+    Engine::Type::Register<Tolvar::SDK::UIWorldMap>();
+    Engine::Type::Register<Tolvar::SDK::UIWorldMapAwaiter>();
+    Engine::Type::Register<Tolvar::SDK::UIWorldMapLocation>();
+    Engine::Type::Register<Tolvar::SDK::UIWorldMapMark>();
+    Engine::Type::Register<Tolvar::SDK::UIWorldMapTrack>();
     Engine::Type::Register<Tolvar::SDK::UILevelUpInterface>();
     Engine::Type::Register<Tolvar::SDK::UILevelUpVideoButton>();
     Engine::Type::Register<Tolvar::SDK::UILoadingScreen>();

@@ -185,6 +185,8 @@ void Player::Run(const Line& line) {
         WaitForGame();
         Shortcuts::LookAt(static_cast<float>(line.Number(1)), static_cast<float>(line.Number(2)));
         Step(FrameTime);
+    } else if (command == "travel") {
+        Travel(line.Word(1));
     } else if (command == "language") {
         Shortcuts::SwitchLanguage(line.Word(1));
         Step(FrameTime);
@@ -334,6 +336,17 @@ void Player::WaitForGame() {
 void Player::SkipToLevel(int level) {
     WaitForGame();
     if (Shortcuts::RaiseLevel(level)) Restart(current);
+}
+
+void Player::Travel(const std::string& scene) {
+    constexpr double Limit = 30, SecondsOfFade = 0.5;
+    WaitForGame();
+    Shortcuts::Travel(scene);
+    for (double waited = 0; Shortcuts::IsTravelling(); waited += FrameTime) {
+        if (waited >= Limit) throw Failure("The trip has not ended");
+        Step(FrameTime);
+    }
+    Wait(SecondsOfFade);
 }
 
 void Player::Restart(size_t nextLine) {

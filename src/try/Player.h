@@ -65,6 +65,7 @@ private:
     void WaitForGame();
     /// Raises the level and restarts the game, so that no level-up windows are left waiting.
     void SkipToLevel(int level);
+    void Travel(const std::string& scene);
     /// Quits properly and continues at `nextLine` in a new process, unless an error was logged.
     void Restart(size_t nextLine);
     void StartServer();

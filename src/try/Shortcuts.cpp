@@ -6,6 +6,7 @@
 #include "items/inventory/PlayerItems.h"
 #include "items/records/ItemDatabase.h"
 #include "player/profile/Player.h"
+#include "player/scenes/PlayerSceneManager.h"
 #include "try/Screenplay.h"
 #include "world/camera/GameCamera.h"
 
@@ -34,6 +35,13 @@ void Shortcuts::Give(const std::string& item, double count) {
         throw Failure("The inventory refused it");
     }
 }
+
+void Shortcuts::Travel(const std::string& scene) {
+    if (SDK::PlayerSceneManager::Instance()->GetSceneData(scene)->Name != scene) throw Failure("There is no such scene");
+    SDK::PlayerSceneManager::Load(scene);
+}
+
+bool Shortcuts::IsTravelling() { return SDK::PlayerSceneManager::IsLoading(); }
 
 void Shortcuts::LookAt(float x, float z) {
     if (!SDK::GameCamera::Instance()) throw Failure("There is no game camera");

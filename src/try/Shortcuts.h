@@ -13,6 +13,9 @@ bool RaiseLevel(int level);
 void Give(const std::string& item, double count);
 /// Centres the camera on a point of the ground at once.
 void LookAt(float x, float z);
+/// Starts the trip to a scene, whatever the player's level.
+void Travel(const std::string& scene);
+bool IsTravelling();
 void SwitchLanguage(const std::string& code);
 
 }  // namespace Try::Shortcuts

@@ -90,7 +90,7 @@ Routine<> PlayerSceneManager::Switch(std::string sceneName, std::optional<Profil
         OnBeforeLoad.Raise(sceneName, nullptr);
     }
 
-    auto* const target = const_cast<SceneLoadData*>(GetSceneData(sceneName));
+    auto* target = const_cast<SceneLoadData*>(GetSceneData(sceneName));
     if (target == nullptr) {
         Log::Error("Unable to find scene with name {}", sceneName);
         co_return;
@@ -110,6 +110,13 @@ Routine<> PlayerSceneManager::Switch(std::string sceneName, std::optional<Profil
     phase = LoadingPhase::SceneLoad;
     previous = active;
     if (!target->IsLoaded()) co_await Show(target, options.async);
+    if (!target->IsLoaded() && target != &scenes.front()) {
+        Log::Error("The scene {} failed to load; returning to {}", target->Name, Main());
+        target->Content = {};
+        target = &scenes.front();
+        sceneName = target->Name;
+        co_await Show(target, options.async);
+    }
     active = target;
 
     phase = LoadingPhase::ProfileLoad;

@@ -10,18 +10,16 @@ namespace Game {
 
 using namespace Engine;
 
-/// A button that travels to the next location and shows the name of the current one.
-class TravelButton final : public Component {
+/// Shows the name of the current location. The name of a scene is also its text key.
+class PlaceName final : public Component {
 public:
-    static void Describe(TypeBuilder<TravelButton>& type);
-
-    void Travel();
+    static void Describe(TypeBuilder<PlaceName>& type);
 
     void OnEnable() override;
     void OnDisable() override;
 
 private:
-    void ShowPlace(const std::string& scene);
+    void Show();
 
     Ref<Tolvar::SDK::UILocale> place;
 };
