@@ -37,7 +37,8 @@ void Shortcuts::Give(const std::string& item, double count) {
 }
 
 void Shortcuts::Travel(const std::string& scene) {
-    if (SDK::PlayerSceneManager::Instance()->GetSceneData(scene)->Name != scene) throw Failure("There is no such scene");
+    if (SDK::PlayerSceneManager::Instance()->GetSceneData(scene)->Name != scene)
+        throw Failure("There is no such scene");
     SDK::PlayerSceneManager::Load(scene);
 }
 

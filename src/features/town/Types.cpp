@@ -20,6 +20,7 @@
 #include "town/visitors/EntityCustomer.h"
 #include "town/visitors/EntityTourist.h"
 #include "town/visitors/TouristsSpawner.h"
+#include "town/zoo/ZooTypes.h"
 
 namespace Tolvar::SDK {
 
@@ -65,6 +66,7 @@ void RegisterTownTypes() {
     RegisterCharactersTypes();
     RegisterTransportTypes();
     RegisterVisitorTypes();
+    RegisterZooTypes();
 }
 
 }  // namespace Tolvar::SDK

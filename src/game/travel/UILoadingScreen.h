@@ -21,7 +21,7 @@ private:
     Routine<> Pause();
 
     float loadingBeginPause = 1;  // Seconds to wait before the old scene is unloaded.
-    Ref<UIWorldMapTrack> track;  // optional
+    Ref<UIWorldMapTrack> track;   // optional
 };
 
 }  // namespace Tolvar::SDK

@@ -30,7 +30,8 @@ void UIWorldMapTrack::Describe(TypeBuilder<UIWorldMapTrack>& type) {
 
 Vec3 UIWorldMapTrack::Route::At(float t) const {
     const float u = 1 - t;
-    return points[0] * (u * u * u) + points[1] * (3 * u * u * t) + points[2] * (3 * u * t * t) + points[3] * (t * t * t);
+    return points[0] * (u * u * u) + points[1] * (3 * u * u * t) + points[2] * (3 * u * t * t) +
+           points[3] * (t * t * t);
 }
 
 float UIWorldMapTrack::Route::Length() const {

@@ -8,6 +8,7 @@
 #include "gui/windows/GUIManager.h"
 #include "itemgui/shop/ShopItem.h"
 #include "itemgui/shop/ShopWindow.h"
+#include "town/zoo/EntityAviary.h"
 
 namespace Tolvar::SDK {
 namespace {
@@ -32,6 +33,7 @@ TEST_F(ShopWindowContentTest, KnowsAllThatHasAnOfferBeforeItIsOpened) {
     for (const Ref<EntityData>& kind : EntityDatabase::Instance()->Entries()) {
         SCOPED_TRACE(kind->Name());
         const Ref<ComponentShopData> shop = kind->GetData<ComponentShopData>();
+        if (kind->GetBehaviour().Is(Type::Of<EntityZooAnimal>())) continue;  // Their aviary's window sells them.
         if (!shop->ShopPacks().empty()) EXPECT_TRUE(Shop().GetItemPath(kind));
     }
 }

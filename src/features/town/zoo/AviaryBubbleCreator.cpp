@@ -1,0 +1,35 @@
+#include "town/zoo/AviaryBubbleCreator.h"
+
+#include "player/profile/Player.h"
+#include "town/zoo/EntityAviary.h"
+#include "world/bubbles/BubbleIcon.h"
+#include "world/bubbles/Bubbles.h"
+
+namespace Tolvar::SDK {
+
+namespace {
+
+void UpdateAviaryBubble(EntityAviary& aviary) {
+    constexpr const char* GroupKey = "ind";
+    const Ref<BubbleNode> node = aviary.Player() == Player::Current() ? Bubbles::GetBubbleNode(aviary) : nullptr;
+    if (!node) return;
+    node->GroupRemove(GroupKey);
+    const Shared<QuestInfo>& request = aviary.Quest();
+    if (!request || request->Tasks.empty() || !request->Tasks.front()->Data()) return;
+    ExBubbleIcon::Icon(node->GroupAdd(GroupKey), request->Tasks.front()->Icon());
+}
+
+void NoteAviaryShown(EntityView& view, bool isVisible) {
+    auto* const aviary = dynamic_cast<EntityAviary*>(view.Entity().Get());
+    if (aviary != nullptr && isVisible) UpdateAviaryBubble(*aviary);
+}
+
+}  // namespace
+
+void AviaryBubbleCreator::Init() {
+    EntityAviary::OnGlobalQuestChanged.Add<&UpdateAviaryBubble>();
+    EntityAviary::OnGlobalQuestComplete.Add<&UpdateAviaryBubble>();
+    EntityBase::OnEntityVisibility.Add<&NoteAviaryShown>();
+}
+
+}  // namespace Tolvar::SDK

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "entities/base/EntityBase.h"
+
+namespace Tolvar::SDK {
+
+/// A sign that tells at which level the zoo opens. It disappears once the player has that level.
+class EntityZoo final : public EntityBase {
+public:
+    static void Describe(TypeBuilder<EntityZoo>& type);
+
+    void Start() override;
+
+private:
+    void Init() override;
+    Ref<SceneObject> ViewObjectInstantiate(const SDK::EntityData& shown) override;
+    bool IsZooOpen() const;
+    bool OnTap(bool isOwn);
+
+    int zooLevel = 8;
+};
+
+}  // namespace Tolvar::SDK
