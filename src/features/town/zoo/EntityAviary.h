@@ -7,6 +7,7 @@
 #include "entities/repair/ComponentRepairable.h"
 #include "entities/repair/IUnlockable.h"
 #include "items/tasks/QuestInfo.h"
+#include "town/visitors/EntityTourist.h"
 #include "units/animals/EntityAnimal.h"
 #include "units/animals/EntityYard.h"
 
@@ -14,7 +15,7 @@ namespace Tolvar::SDK {
 
 /// An enclosure of the zoo. Its repair brings the first animal, and from then on it keeps requesting items for its
 /// animals. The generator's formulas get their number as the argument `UC`.
-class EntityAviary final : public EntityYard, public IUnlockable {
+class EntityAviary final : public EntityYard, public IUnlockable, public ITouristSight {
 public:
     static void Describe(TypeBuilder<EntityAviary>& type);
 
@@ -43,7 +44,7 @@ public:
     const ComponentRepairableData::BuildPrice* RepairInfo() const { return repairData->RepairingData(); }
 
     /// Returns the path cells around the aviary in turn, or the point before its entrance if there are none.
-    Vec3 GetPositionNear();
+    Vec3 GetPositionNear() override;
 
     void UnitAdd(const Ref<EntityAnimal>& unit, bool asNewUnit) override;
     void Destroy(EntityDestruction destruction = {}) override;
@@ -70,6 +71,14 @@ private:
     Event<IUnlockable&> repaired;
     std::deque<Vec3> availiableNodesAround;
     Subscriptions subscriptions;
+};
+
+/// A request of the zoo, together with the aviary and the tourist that it concerns.
+struct ZooQuest {
+    Ref<EntityAviary> Target;
+    Shared<SDK::QuestInfo> QuestInfo;
+    Ref<Sprite> Icon;
+    Ref<EntityTourist> Owner;
 };
 
 /// An animal that lives in an aviary. It can be bought or moved to the zoo only while an aviary has room for it.

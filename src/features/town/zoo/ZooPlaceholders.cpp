@@ -1,8 +1,11 @@
 #include "town/zoo/ZooPlaceholders.h"
 
+#include "engine/animation/StateAnimator.h"
 #include "entities/map/ComponentMapObject.h"
+#include "entities/registry/PlayerEntities.h"
 #include "gui/toasts/SoaringText.h"
 #include "player/profile/Player.h"
+#include "town/transport/EntityAirport.h"
 
 namespace Tolvar::SDK {
 
@@ -31,6 +34,37 @@ Ref<SceneObject> EntityZoo::ViewObjectInstantiate(const SDK::EntityData& shown) 
 bool EntityZoo::OnTap(bool isOwn) {
     if (isOwn) SoaringText::Show(zooLevel, 0);
     return false;
+}
+
+// EntityZebra ---------------------------------------------------------------------------------------------------------
+
+void EntityZebra::Describe(TypeBuilder<EntityZebra>& type) {
+    type.Name("EntityZebra").Base<EntityBase>().Field("parentData", &EntityZebra::parentData);
+}
+
+void EntityZebra::Init() {
+    EntityBase::Init();
+    const Ref<ComponentMapObjectData> footprint = GetData<ComponentMapObjectData>();
+    footprint->IsDynamic = true;
+    footprint->OnSelectFirst.Add<&EntityZebra::OnTap>(this);
+}
+
+void EntityZebra::OnViewEnable() {
+    if (const Ref<EntityBase> home = parentData ? Controller()->GetEntity(*parentData) : nullptr) SetParent(home);
+}
+
+void EntityZebra::OnAfterStateChanged(EntityState, EntityState) {
+    if (CurrentEntityState() != EntityState::AWAY && CurrentEntityState() != EntityState::BROKEN) return;
+    if (const auto animator = GetViewComponentInChildren<StateAnimator>()) animator->SetBool("IsHungry", true);
+}
+
+bool EntityZebra::OnTap() {
+    constexpr float SecondsOfToast = 2.5f;
+    if (CurrentEntityState() != EntityState::BROKEN) return false;
+    if (const auto airport = Controller()->FindFirst<EntityAirport>()) {
+        SoaringText::Show(airport->RequiredLevel(), SecondsOfToast);
+    }
+    return true;
 }
 
 }  // namespace Tolvar::SDK

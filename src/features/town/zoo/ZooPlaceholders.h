@@ -20,4 +20,18 @@ private:
     int zooLevel = 8;
 };
 
+/// An animal that waits for the airport. While it is `BROKEN`, a tap tells the level that the airport needs.
+class EntityZebra final : public EntityBase {
+public:
+    static void Describe(TypeBuilder<EntityZebra>& type);
+
+private:
+    void Init() override;
+    void OnViewEnable() override;
+    void OnAfterStateChanged(EntityState, EntityState) override;
+    bool OnTap();
+
+    Ref<SDK::EntityData> parentData;
+};
+
 }  // namespace Tolvar::SDK

@@ -3,6 +3,7 @@
 #include "engine/frame/Hooks.h"
 #include "town/zoo/AviaryBubbleCreator.h"
 #include "town/zoo/EntityAviary.h"
+#include "town/zoo/EntityDeskZoo.h"
 #include "town/zoo/EntityZooCompanion.h"
 #include "town/zoo/UIAviary.h"
 #include "town/zoo/UICustomCompanion.h"
@@ -13,6 +14,8 @@ namespace Tolvar::SDK {
 
 void RegisterZooTypes() {
     Type::Register<EntityAviary>();
+    Type::Register<EntityDeskZoo>();
+    Type::Register<EntityZebra>();
     Type::Register<EntityZoo>();
     Type::Register<EntityZooAnimal>();
     Type::Register<EntityZooCompanion>();
@@ -21,6 +24,7 @@ void RegisterZooTypes() {
     Type::Register<UIAviary>();
     Type::Register<UICustomCompanion>();
     Type::Register<UIZooInfo>();
+    Type::Register<ZooIndicator>();
 
     Hooks::BeforeFirstScene(EntityZooAnimal::SubscribeEvents);
     Hooks::AfterFirstScene(AviaryBubbleCreator::Init);
