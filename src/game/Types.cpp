@@ -19,7 +19,6 @@
 #include "game/prompts/UIVoteInterface.h"
 #include "game/scenery/Shoreline.h"
 #include "game/scenery/Stroller.h"
-#include "game/settings/LanguageButton.h"
 #include "game/settings/UILanguageSelect.h"
 #include "game/settings/UISettingsInterface.h"
 #include "game/travel/EntitySceneTeleport.h"
@@ -64,7 +63,6 @@ void RegisterGameTypes() {
     Engine::Type::Register<SceneDownload>();
     Engine::Type::Register<Shoreline>();
     Engine::Type::Register<Stroller>();
-    Engine::Type::Register<TravelButton>();
     Engine::Type::Register<Tolvar::SDK::UILanguageSelect>();
     Engine::Type::Register<Tolvar::SDK::UILanguageSelectButton>();
     Engine::Type::Register<PlaceName>();
