@@ -24,13 +24,13 @@ Track VanStarts() {
 
 // A small engine that labours a little as it goes to and fro, and the hiss of the blades.
 Track Mower() {
-    constexpr double Length = 4;
-    constexpr int Firings = 128;
+    constexpr double Length = 8;
+    constexpr int Firings = 256;
     Track track(Length + 0.3);
     Engine::Random random(11);
     for (int i = 0; i < Firings; i++) {
         const double turn = 2 * Engine::Pi * i / Firings;
-        const double time = Length * i / Firings + 0.025 * (1 - std::cos(2 * turn));
+        const double time = Length * i / Firings + 0.025 * (1 - std::cos(4 * turn));
         const double loudness = random.Between(0.8f, 1);
         for (const double frequency : {150.0, 330.0, 690.0}) {
             track.Add({.start = time,
