@@ -28,7 +28,7 @@ void InterstitialReward::GiveGift(const AdResult& result) {
     const auto playEffects = [effects = PlayerItems::EffectDelayEnd()] { PlayerItems::EffectDelayExecute(effects); };
     const auto openBank = [playEffects] {
         playEffects();
-        GUIController::ShowBank(Item::GemID());
+        GUIController::ShowBank(Item::GemID(), GUIController::AdsSticker::Shown);
     };
     const GUIController::Elements elements{
         GUIController::AddItemsList(Language::Get(message), gift),

@@ -75,7 +75,10 @@ TEST(Interstitials, OnlyAShownOneBringsAGiftAndADialogThatLeadsToTheBank) {
     GUIController::Elements dialog;
     int bankPage = -1;
     GUIController::CallDialog.Add(&game.Get(), [&](const GUIController::DialogRequest& r) { dialog = r.elements; });
-    GUIController::CallBank.Add(&game.Get(), [&](int id) { bankPage = id; });
+    GUIController::CallBank.Add(&game.Get(), [&](int id, GUIController::AdsSticker sticker) {
+        bankPage = id;
+        EXPECT_EQ(sticker, GUIController::AdsSticker::Shown);
+    });
     game.Step();
     for (const bool isOK : {false, true}) {
         InterstitialsTolvar::OnInterShown.Raise({isOK, "interstitial", "test"});
