@@ -3,6 +3,7 @@
 #include "characters/avatar/EntityAvatar.h"
 #include "characters/avatar/EntityAvatarView.h"
 #include "characters/avatar/EntityAvatarViewController.h"
+#include "characters/avatar/InteractionAnimator.h"
 #include "characters/avatar/InteractionBubbles.h"
 #include "characters/avatar/JoystickGUI.h"
 #include "characters/avatar/UIEntityAvatar.h"
@@ -41,6 +42,7 @@ public:
 constexpr const char* AvatarRecords =
     R"({"all/": {"settings": {"category": "all", "componentSettings": {"MAP": {"isDynamic": true}}},
     "hero": {"id": 1, "view": "views/tree", "behaviour": {"type": "EntityAvatar", "allowQueue": true, "maxNextDistance": 30,
+        "showNextEntity": true,
         "handles": [{"type": "EventInteractionHandle"}, {"type": "FellingHandle"}]}},
     "costume": {"id": 2, "view": "views/house"},
     "tree": {"id": 5, "view": "views/tree"}}})";
@@ -55,12 +57,19 @@ protected:
           }) {
         auto& surface = SceneObject::Create("surface").Add<NavSurface>();
         surface.SetData(surface.Build(std::vector<NavBox>{{{}, {16, 0, 16}}}));
-        hero = &dynamic_cast<EntityAvatar&>(Put("hero", {}));
+        Put("hero", {});
+        EquipHero();
+        Give("wood", 10);
+    }
+
+    /// Must be called again after a load, which replaces the avatar.
+    void EquipHero() {
+        hero = EntityAvatar::Instance();
+        hero->ViewObjectCreate();
         EntityAvatarView& view = *hero->AvatarView();
         Fill(view, R"({"animations": [{"type": "EventInteractionAnimator"}, {"type": "InteractionAnimatorEntity"}]})");
         view.Init(*hero, hero->EntityData());
         view.Unit()->Speed = 4;
-        Give("wood", 10);
     }
 
     static EntityBase& Put(std::string_view record, Vec3 position) {
@@ -242,6 +251,68 @@ TEST_F(Avatars, RefuseWhatIsOutOfReachOrTooExpensive) {
     input.Show(tree);
     EXPECT_EQ(shortages, 1);
     EXPECT_FALSE(hero->IsBusy());
+}
+
+TEST_F(Avatars, OfferTheNextTargetAsSoonAsOneIsStarted) {
+    UIEntityAvatar& input = AddInput();
+    Fill(input, R"({"quickShowNext": true})");
+    const Ref<EntityBase> first = Tree(4), next = Tree(4, 3), far = Tree(-4);
+    hero->InteractWith(first);
+    EXPECT_EQ(BubblesOver<BubbleInteract>(next).size(), 1u);
+
+    input.Show(next);
+    EXPECT_TRUE(EntityAvatar::IsQueued(next));
+    EXPECT_TRUE(BubblesOver<BubbleInteract>(far).empty());
+}
+
+TEST_F(Avatars, JumpToATargetThatNoPathLeadsTo) {
+    const Ref<NavSurface> surface = Scenes::FindFirst<NavSurface>();
+    surface->SetData(surface->Build(std::vector<NavBox>{{{}, {16, 0, 16}}, {{20, 0, 0}, {8, 0, 8}}}));
+    UIEntityAvatar& input = AddInput();
+    const Ref<EntityBase> tree = Tree(20);
+    EXPECT_FALSE(input.Show(tree));
+
+    Fill(input, R"({"requirePath": "RequiredPoint"})");
+    EXPECT_TRUE(input.Show(tree));
+    EXPECT_LT(Distance(hero->Position(), tree->Position()), 2);
+    EXPECT_EQ(Held("wood"), 10);
+}
+
+TEST_F(Avatars, ShowingAnObjectiveSendsThemToItsEventOnce) {
+    MapEvent& event = AddEvent("a", R"({"graph": "second", "gotFinishNode": true})");
+    event.GetObject().SetPosition({3, 0, 0});
+    Install(Simple("visit", 1, "", R"("type": "QuestLogicEvent", "eventRef": {"GUID": "a"})"));
+    EquipHero();
+    for (int i = 0; i < 2; ++i) Running("visit")->Active()->logic.front()->Show();
+    EXPECT_TRUE(event.IsActive());
+    RunFor(1.2);
+    EXPECT_FALSE(event.IsActive() || hero->IsBusy());
+}
+
+TEST_F(Avatars, AnimatorsChooseTheAnimationByEntityCategoryOrTag) {
+    const int tree = 5, costume = 2, unknown = 99;
+    InteractionAnimatorEntity byEntity;
+    Fill(byEntity, R"({"animationDefault": "Work", "animations": [
+        {"AnimationName": "Chop", "Filter": {"Entities": ["entities#tree"]}},
+        {"AnimationName": "Wave", "Filter": {"Categories": ["all"]}}]})");
+    EXPECT_EQ(byEntity.GetAnimation(tree), "Chop");
+    EXPECT_EQ(byEntity.GetAnimation(costume), "Wave");
+    EXPECT_EQ(byEntity.GetAnimation(unknown), "Work");
+
+    InteractionAnimatorTag byTag;
+    Fill(byTag, R"({"animationDefault": "Work", "animations": [{"Tag": "rock", "AnimationName": " "}, {"Tag": "bush"}]})");
+    EXPECT_EQ(byTag.GetAnimation("rock"), "") << "a blank name means no animation";
+    EXPECT_EQ(byTag.GetAnimation("bush"), "Work");
+}
+
+TEST_F(Avatars, ADelayedCallIsDroppedByAWalk) {
+    int calls = 0;
+    for (const bool walks : {false, true}) {
+        hero->AvatarView()->CallTimeoutWhileIdle(1, Action<>(hero.Get(), [&] { ++calls; }));
+        if (walks) hero->MoveTo({2, 0, 0});
+        RunFor(1.2);
+        EXPECT_EQ(calls, 1);
+    }
 }
 
 TEST_F(Avatars, StagesWaitForInteractionsOfOneKind) {
