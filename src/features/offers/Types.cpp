@@ -10,6 +10,7 @@
 #include "offers/special/EnergyOffers.h"
 #include "offers/special/SpecialOffers.h"
 #include "offers/special/UIEnergyOffer.h"
+#include "offers/special/UIOfferColumn.h"
 #include "offers/special/UISpecialOffer.h"
 #include "offers/videos/OfferWall.h"
 #include "offers/videos/VideoOffer.h"
@@ -37,6 +38,7 @@ void RegisterOffersTypes() {
     Type::Register<UIMoneyBox>();
     Type::Register<UIMoneyBoxButton>();
     Type::Register<UIMoneyBoxInfo>();
+    Type::Register<UIOfferColumn>();
     Type::Register<UIQuestBox>();
     Type::Register<UISpecialOfferButton>();
     Type::Register<UISuperOfferInterface>();

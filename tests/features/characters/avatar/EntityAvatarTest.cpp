@@ -300,7 +300,8 @@ TEST_F(Avatars, AnimatorsChooseTheAnimationByEntityCategoryOrTag) {
     EXPECT_EQ(byEntity.GetAnimation(unknown), "Work");
 
     InteractionAnimatorTag byTag;
-    Fill(byTag, R"({"animationDefault": "Work", "animations": [{"Tag": "rock", "AnimationName": " "}, {"Tag": "bush"}]})");
+    Fill(byTag,
+         R"({"animationDefault": "Work", "animations": [{"Tag": "rock", "AnimationName": " "}, {"Tag": "bush"}]})");
     EXPECT_EQ(byTag.GetAnimation("rock"), "") << "a blank name means no animation";
     EXPECT_EQ(byTag.GetAnimation("bush"), "Work");
 }

@@ -84,6 +84,19 @@ TEST(MoneyBox, PaysALatePurchaseOnceAndLeavesTheNextBoxAlone) {
     EXPECT_THAT(test.Save().at("cdt"), testing::Not(testing::HasSubstr("orders")));
 }
 
+TEST(MoneyBox, FindsTheVariantOfAnOlderSaveByItsBundle) {
+    TestOffers test(MoneyBoxJson());
+    MoneyBox::TryAddCurrency(BoxGem, 30);
+    ProfileDictionary saved = test.Save();
+    std::string& text = saved.at("cdt");
+    const size_t name = text.find(R"("sn":"box")");
+    ASSERT_NE(name, std::string::npos) << text;
+    text.replace(name, std::size(R"("sn":"box")") - 1, R"("sid":0)");
+    test.Get().Unload();
+    test.Load(std::move(saved));
+    EXPECT_EQ(MoneyBox::CurrentCount(), 40);
+}
+
 TEST(MoneyBox, RunsItsVariantsFromTheLastAndOneTimeVariantsOnce) {
     TestOffers test(
         fmt::format(R"({{"components": [{{"type": "MoneyBox", "restartTime": 1, "cooldownTime": 1, "settings": [

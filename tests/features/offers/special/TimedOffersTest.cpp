@@ -16,6 +16,21 @@ std::string RotationOf(const std::vector<std::string>& offers) {
                        fmt::join(offers, ", "));
 }
 
+TEST(OfferColumn, ShowsOnlyTheFirstTwoActiveButtons) {
+    TestOffers test(R"({"components": [{"type": "UIOfferColumn"}], "name": "column", "children": [
+        {"children": [{"name": "a"}]}, {"children": [{"name": "b"}]}, {"children": [{"name": "c"}]}]})");
+    const auto& slots = test.interface->Descendant("column")->Children();
+    for (const auto& [active, expected] : {std::pair<std::string, std::string>{"abc", "ab"}, {"bc", "bc"}, {"", ""}}) {
+        for (const auto& slot : slots) {
+            slot->Children().front()->SetActive(active.find(slot->Children().front()->Name()) != std::string::npos);
+        }
+        test.Step();
+        std::string shown;
+        for (const auto& slot : slots) shown += slot->IsActive() ? slot->Children().front()->Name() : "";
+        EXPECT_EQ(shown, expected);
+    }
+}
+
 std::string RunningOffer() { return SpecialOffers::IsActive() ? SpecialOffers::Offer()->OfferName() : "-"; }
 
 TEST(SpecialOffers, RotateThroughTheMatchingOffers) {
