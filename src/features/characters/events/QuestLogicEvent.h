@@ -72,7 +72,8 @@ private:
 };
 
 /// An objective that is met if its stage starts in a given scene. A scene change starts the stage again.
-class QuestLogicEnterScene final : public QuestLogic, public IQuestLogicScene {
+/// A subclass that implements IQuestLogicItem gives the trip a price on the world map.
+class QuestLogicEnterScene : public QuestLogic, public IQuestLogicScene {
 public:
     static void Describe(TypeBuilder<QuestLogicEnterScene>& type);
 

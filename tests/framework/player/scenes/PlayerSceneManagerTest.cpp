@@ -124,6 +124,21 @@ TEST_F(PlayerSceneManagerTest, BeginsWhereTheProfileWasPlayedLast) {
     }
 }
 
+TEST_F(PlayerSceneManagerTest, ReturnsToTheMainSceneIfAnotherFailsToLoad) {
+    std::filesystem::remove(folder / "scenes/island.json");
+    Begin({{"last_scn", "island"}, {"ver", "1.5"}, {"lvl", "3"}});
+    EXPECT_THAT(test.TakeLog(), testing::HasSubstr("island failed to load"));
+    EXPECT_EQ(SceneData::GetKey(), "town");
+
+    PlayerSceneManager::Load("island");
+    Finish();
+    EXPECT_THAT(test.TakeLog(), testing::HasSubstr("island failed to load"));
+    EXPECT_THAT(TakeJournal(), testing::EndsWith("end:town"));
+    EXPECT_EQ(SceneData::GetKey(), "town");
+    EXPECT_EQ(test.Get().Level(), 3);
+    EXPECT_EQ(test.Save().at("last_scn"), "town");
+}
+
 TEST_F(PlayerSceneManagerTest, TakesAProfileFromElsewhere) {
     Begin({});
     TakeJournal();
