@@ -3,11 +3,11 @@
 #include "characters/events/QuestLogicEvent.h"
 #include "engine/canvas/Image.h"
 #include "entities/map/ComponentMapObject.h"
-#include "game/Types.h"
 #include "game/travel/EntitySceneTeleport.h"
 #include "game/travel/SceneDependantObject.h"
 #include "game/travel/UIWorldMapLocation.h"
 #include "game/travel/UIWorldMapTrack.h"
+#include "game/Types.h"
 #include "gui/windows/GUIManager.h"
 #include "items/payment/GamePricing.h"
 #include "items/payment/Payment.h"
@@ -188,7 +188,8 @@ TEST_F(WorldMap, ObjectsFollowTheLoadedScenes) {
     std::vector<Ref<SceneObject>> objects;
     for (const Case& c : cases) {
         objects.emplace_back(&SceneObject::Create("object", &map->GetObject()));
-        Fill(objects.back()->Add<SceneDependantObject>(), fmt::format(R"({{"mode": "{}", "scenes": [{}]}})", c.mode, c.scenes));
+        Fill(objects.back()->Add<SceneDependantObject>(),
+             fmt::format(R"({{"mode": "{}", "scenes": [{}]}})", c.mode, c.scenes));
     }
     Step(3);
     for (size_t i = 0; i < objects.size(); ++i) EXPECT_EQ(objects[i]->IsActive(), cases[i].inTown) << i;

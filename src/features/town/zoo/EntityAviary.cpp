@@ -1,5 +1,7 @@
 #include "town/zoo/EntityAviary.h"
 
+#include <algorithm>
+
 #include "core/data/JSONHelper.h"
 #include "core/localisation/Language.h"
 #include "core/runtime/Clocks.h"
@@ -155,11 +157,11 @@ void EntityAviary::UnitAdd(const Ref<EntityAnimal>& unit, bool asNewUnit) {
 
 Vec3 EntityAviary::GetPositionNear() {
     const Ref<ComponentMapObjectData> footprint = GetData<ComponentMapObjectData>();
-    const Ref<MapObject> own = footprint->GetMapObject();
     if (availiableNodesAround.empty() && Map::IsInitialized()) {
-        const Bounds around{ViewObjectWorldPosition(), footprint->MapSize() + Vec3{0, 0, 2}};
-        for (const Node* node : Map::Instance()->GetNodesInArea(around)) {
-            if (node->Tags() != Node::Tag::Path || !node->Walkable() || (own && node->Contains(*own, true))) continue;
+        const Vec3 center = ViewObjectWorldPosition(), size = footprint->MapSize();
+        const std::vector<Node*> covered = Map::Instance()->GetNodesInArea(Bounds{center, size});
+        for (const Node* node : Map::Instance()->GetNodesInArea(Bounds{center, size + Vec3{0, 0, 2}})) {
+            if (node->Tags() != Node::Tag::Path || !node->Walkable() || std::ranges::count(covered, node) > 0) continue;
             availiableNodesAround.push_back(node->WorldPosition());
         }
     }
