@@ -21,6 +21,19 @@
 #include "town/visitors/EntityTourist.h"
 #include "town/visitors/TouristsSpawner.h"
 #include "town/zoo/ZooTypes.h"
+#include "town/buildings/Balloons.h"
+#include "town/buildings/BuildingViews.h"
+#include "town/buildings/CityBillboard.h"
+#include "town/buildings/ConstructionEventsController.h"
+#include "town/buildings/PremiumBuilding.h"
+#include "town/buildings/SmallEntities.h"
+#include "town/fences/HouseFenceBuilder.h"
+#include "town/fences/HouseFenceViewManager.h"
+#include "town/roads/AchievementConditionRoadBuy.h"
+#include "town/roads/QuestLogicLayRoad.h"
+#include "town/roads/RoadEditing.h"
+#include "town/roads/RoadKinds.h"
+#include "engine/frame/Hooks.h"
 
 namespace Tolvar::SDK {
 
@@ -67,6 +80,51 @@ void RegisterTownTypes() {
     RegisterTransportTypes();
     RegisterVisitorTypes();
     RegisterZooTypes();
+
+    // Roads
+    Type::Register<AchievementConditionRoadBuy>();
+    Type::Register<HelpPath>();
+    Type::Register<Highway>();
+    Type::Register<HighwayFragment>();
+    Type::Register<Path>();
+    Type::Register<PathFragment>();
+    Type::Register<QuestLogicLayRoad>();
+    Type::Register<RoadBase>();
+    Type::Register<RoadFlag>();
+    Type::Register<RoadPoint>();
+    Type::Register<RoadsBuildingController>();
+    Type::Register<UIRoadEdit>();
+    Hooks::BeforeFirstScene(RoadBase::SubscribeEvents);
+    Hooks::Reset(RoadBase::Reset);
+
+    // Fences
+    Type::Register<EntityFence>();
+    Type::Register<FenceView>();
+    Type::Register<HouseFence>();
+    Type::Register<HouseFenceBuilder>();
+    Type::Register<HouseFenceViewManager>();
+
+    // Buildings
+    Type::Register<BalloonBody>();
+    Type::Register<BalloonController>();
+    Type::Register<BalloonJoint>();
+    Type::Register<BalloonsController>();
+    Type::Register<CityBillboard>();
+    Type::Register<CityBillboardRenamed>();
+    Type::Register<ConstructionEventsController>();
+    Type::Register<EntityCameraMask>();
+    Type::Register<EntityCameraMover>();
+    Type::Register<EntityCityBillboard>();
+    Type::Register<EntityCutsceneSheep>();
+    Type::Register<EntityPremiumBuilding>();
+    Type::Register<EntityPremiumBuildingBubbleController>();
+    Type::Register<EntityPremiumBuildingSceneBlocker>();
+    Type::Register<EntityPremiumBuildingView>();
+    Type::Register<EntitySubmarine>();
+    Type::Register<StorageView>();
+    Type::Register<TentBalloonRelease>();
+    Type::Register<UfoAnimatorManager>();
+    Type::Register<UIPopulationHint>();
 }
 
 }  // namespace Tolvar::SDK

@@ -47,11 +47,20 @@ Shared<JsonObject> EventsController::Serialize() const {
 void EventsController::Deserialize(const Shared<JsonObject>& saved) { ReadVariables(*bb, saved, "gb", defaultState); }
 
 void EventsController::RestoreOnce(MapEvent& event) {
-    if (restored.emplace(&event).second) event.Deserialize(JSONHelper::Get<Shared<JsonObject>>(sections, event.GUID()));
+    if (restored.emplace(&event).second) ReadEvent(event, sections->Get(event.GUID()));
+}
+
+Value EventsController::WriteEvent(const MapEvent& event) const {
+    const Shared<JsonObject> saved = event.Serialize();
+    return saved ? Value(saved) : Value();
+}
+
+void EventsController::ReadEvent(MapEvent& event, const Value& saved) const {
+    event.Deserialize(Shared<JsonObject>(saved.Map()));
 }
 
 void EventsController::Keep(const MapEvent& event) {
-    if (const Shared<JsonObject> section = event.Serialize()) sections->Set(event.GUID(), section);
+    if (const Value section = WriteEvent(event); !section.IsNone()) sections->Set(event.GUID(), section);
 }
 
 Shared<JsonObject> EventsController::SerializeScene() {

@@ -10,7 +10,7 @@ namespace Tolvar::SDK {
 class MapEvent;
 
 /// Saves the global blackboard and, for each scene, the state of its map events.
-class EventsController final : public PlayerStored<EventsController> {
+class EventsController : public PlayerStored<EventsController> {
 public:
     static constexpr const char* NameShort = "evc";
     static constexpr const char* NameFull = "Events";
@@ -37,6 +37,12 @@ public:
     void DeserializeScene(const Shared<JsonObject>& saved) override;
 
     void OnCreate() override;
+
+protected:
+    /// Returns the entry that is saved for an event, or none if it has no state.
+    virtual Value WriteEvent(const MapEvent& event) const;
+    /// Gives an event its entry, which is none if the profile has no entry for it.
+    virtual void ReadEvent(MapEvent& event, const Value& saved) const;
 
 private:
     Ref<Engine::Blackboard> bb;

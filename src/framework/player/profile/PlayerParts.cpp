@@ -54,6 +54,10 @@ Ref<PlayerStoredBase> Player::GetComponent(const Type& type) const {
     for (const Ref<PlayerStoredBase>& component : components) {
         if (component && &component->GetType() == &type) return component;
     }
+    // The player's template may replace a component with a subclass.
+    for (const Ref<PlayerStoredBase>& component : components) {
+        if (component && component->GetType().Is(type)) return component;
+    }
     return nullptr;
 }
 
