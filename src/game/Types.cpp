@@ -12,6 +12,7 @@
 #include "game/levelup/UILevelUpVideoButton.h"
 #include "game/migrations/SaveConverters.h"
 #include "game/migrations/TownReactors.h"
+#include "game/migrations/VCRoads.h"
 #include "game/migrations/VCForceUpdate.h"
 #include "game/migrations/VCTrainRewards.h"
 #include "game/prompts/QuitWindow.h"
@@ -82,6 +83,7 @@ void RegisterGameTypes() {
     Engine::Type::Register<Tolvar::SDK::UISystemInfo>();
     Engine::Type::Register<Tolvar::SDK::UIVoteInterface>();
     Engine::Type::Register<Tolvar::SDK::VCCompleteStateFix>();
+    Engine::Type::Register<Tolvar::SDK::VCRoads>();
     Engine::Type::Register<Tolvar::SDK::VCConvertID>();
     Engine::Type::Register<Tolvar::SDK::VCForceUpdate>();
     Engine::Type::Register<Tolvar::SDK::VCGarbage>();

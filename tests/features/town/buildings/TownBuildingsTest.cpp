@@ -1,0 +1,99 @@
+#include "characters/events/MapEvent.h"
+#include "construction/sites/ConstructionSite.h"
+#include "entities/building/TentViewController.h"
+#include "entities/production/ComponentJobQueue.h"
+#include "entities/TestBuildings.h"
+#include "presentation/animators/AnimatorEventReciever.h"
+#include "town/buildings/Balloons.h"
+#include "town/buildings/CityBillboard.h"
+#include "town/buildings/ConstructionEventsController.h"
+#include "town/buildings/PremiumBuilding.h"
+#include "town/Types.h"
+
+namespace Tolvar::SDK {
+
+namespace {
+
+class TownBuildingsTest : public TestBuildings {
+protected:
+    TownBuildingsTest()
+        : TestBuildings(R"({"all/": {
+            "sign": {"id": 1, "behaviour": {"type": "EntityCityBillboard"}},
+            "wheel": {"id": 2, "view": "views/tree", "behaviour": {"type": "EntityPremiumBuilding"},
+                      "components": {"JOB": {"recipeList": [{"item": "items#coin 5", "time": 60}]}}}}})",
+                        RegisterTownTypes) {}
+};
+
+TEST_F(TownBuildingsTest, LongNamesAreBrokenIntoLines) {
+    struct Case {
+        const char *name, *text;
+        float size;
+    };
+    for (const Case& c : {Case{"Green Hill Town", "Green \r\nHill \r\nTown ", 0.95f / 15}, Case{"New York", "New\r\nYork", 0.95f / 8},
+                          Case{"Riverside", "Riverside", 0.8f / 9}, Case{"Озёрки", "Озёрки", 0.8f / 6}, Case{"", "", 0.25f}}) {
+        const CityBillboard::Lettering lettering = CityBillboard::Arrange(c.name, 0.25f);
+        EXPECT_EQ(lettering.text, c.text);
+        EXPECT_FLOAT_EQ(lettering.characterSize, c.size) << c.name;
+    }
+}
+
+TEST_F(TownBuildingsTest, TheTownsNameIsBoundedPlainTextAndSaved) {
+    Make("sign");
+    EntityCityBillboard::OfPlayer()->SetCityName(" \n ");
+    EXPECT_TRUE(EntityCityBillboard::OfPlayer()->IsDefaultName());
+    EntityCityBillboard::OfPlayer()->SetCityName("A\nb " + std::string(100, 'c'));
+    Restart();
+    EXPECT_EQ(EntityCityBillboard::OfPlayer()->CityName(), "Ab " + std::string(21, 'c'));
+}
+
+TEST_F(TownBuildingsTest, APremiumBuildingWorksFromItsCompletionOnAndATapCollects) {
+    auto& wheel = dynamic_cast<EntityPremiumBuilding&>(Make("wheel", {}, {.isComplete = false}));
+    Step(3);
+    EXPECT_FALSE(wheel.IsWorking());
+    wheel.ViewGameObject()->Add<EntityPremiumBuildingView>().Init(wheel, wheel.EntityData());
+    wheel.SetComplete(true);
+    const double coins = Count("coin");
+    Tap(wheel);
+    Wait(61);
+    EXPECT_EQ(Count("coin"), coins);
+    Tap(wheel);
+    EXPECT_EQ(Count("coin"), coins + 5);
+    EXPECT_TRUE(wheel.IsWorking());
+}
+
+TEST_F(TownBuildingsTest, BalloonsStayTiedUntilTheyAreReleasedOrBlownAway) {
+    Write("tent.json", R"({"object": {"components": [{"type": "TentViewController"}, {"type": "AnimatorEventReciever", "key": "events"},
+            {"type": "TentBalloonRelease", "receiver": "#events", "fixtures": ["#tied"]},
+            {"type": "BalloonsController", "Balloons": ["#bunched"]}], "children": [
+        {"key": "tied", "name": "tied", "components": [{"type": "BalloonJoint"}, {"type": "BalloonBody"}]},
+        {"key": "bunched", "name": "bunched", "components": [{"type": "BalloonJoint"}, {"type": "BalloonBody"}, {"type": "BalloonController"}]}]}})");
+    SceneObject& tent = Assets::Get<Template>("tent")->Spawn();
+    const Ref<SceneObject> tied = tent.Child("tied"), bunched = tent.Child("bunched");
+    tent.Find<AnimatorEventReciever>()->MakeEvent("Other");
+    Step(20, 0.1);
+    EXPECT_LT(tied->Position().y, 0.1f);
+
+    for (int i = 0; i < 2; ++i, Step()) tent.Find<AnimatorEventReciever>()->MakeEvent("Open");
+    tent.Find<BalloonsController>()->PlayDestroy(*tent.Find<TentViewController>());
+    Step(33, 0.1);
+    EXPECT_GT(tied->Position().y, 2);
+    EXPECT_GT(bunched->Position().y, 2);
+    Step(130, 0.1);
+    EXPECT_FALSE(tied || bunched);
+}
+
+TEST_F(TownBuildingsTest, TheSiteOfAMapEventIsSavedWithIt) {
+    Write("bridge.json", R"({"object": {"components": [{"type": "Event", "guid": "bridge"}, {"type": "ConstructionSite"}]}})");
+    ConstructionSite& site = *Assets::Get<Template>("bridge")->Spawn().Find<ConstructionSite>();
+    auto& controller = SceneObject::Create("events").Add<ConstructionEventsController>();
+    controller.DeserializeScene(nullptr);
+    site.Deserialize(JsonObject::FromJson(R"({"et": 77})"));
+    const Shared<JsonObject> saved = controller.SerializeScene();
+    site.Deserialize(MakeShared<JsonObject>());
+    controller.DeserializeScene(saved);
+    EXPECT_EQ(site.EndTime(), 77);
+}
+
+}  // namespace
+
+}  // namespace Tolvar::SDK
