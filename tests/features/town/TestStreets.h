@@ -28,7 +28,8 @@ protected:
                 "pickets": {"id": 5, "view": "views/tree", "components": {"SHOP": {"packs": [{"price": "items#coin 30"}]}}},
                 "hedge": {"id": 6, "view": "views/tree", "components": {"SHOP": {"packs": [{"price": "items#coin 50"}]}}}}})",
                         registerTypes) {
-        Fill(*Assets::Get<MapSettings>("MapSettings"), R"({"tagSettings": {"Normal": {}, "Road": {}, "Path": {}, "Sidewalk": {}}})");
+        Fill(*Assets::Get<MapSettings>("MapSettings"),
+             R"({"tagSettings": {"Normal": {}, "Road": {}, "Path": {}, "Sidewalk": {}}})");
         Write("streets.json", R"({"object": {"children": [
             {"components": [{"type": "AreaManager"}], "children": [
                 {"components": [{"type": "Area", "index": 0, "Size": [20, 1, 20], "UnlockedByDefault": true}]}]},

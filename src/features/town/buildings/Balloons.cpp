@@ -41,7 +41,8 @@ void BalloonController::Describe(TypeBuilder<BalloonController>& type) {
 void BalloonController::PlayDestroy(const TentViewController& tent) {
     if (const Ref<BalloonJoint> joint = MainJoint ? MainJoint : Find<BalloonJoint>()) joint->Destroy();
     GetObject().Add<ObjectParticle>().Life = Random::Shared().Between(3.5f, 6);
-    GetObject().FindOrAdd<BalloonBody>().AddExplosionImpulse(1, tent.GetObject().Position(), 3 * tent.Size().Length(), 2);
+    GetObject().FindOrAdd<BalloonBody>().AddExplosionImpulse(1, tent.GetObject().Position(), 3 * tent.Size().Length(),
+                                                             2);
 }
 
 void BalloonsController::Describe(TypeBuilder<BalloonsController>& type) {

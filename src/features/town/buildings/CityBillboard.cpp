@@ -124,10 +124,11 @@ bool CityBillboard::OnTap(bool isOwner) {
     const auto rename = [this] {
         if (owner) owner->SetCityName(tempName);
     };
-    GUIController::ShowDialog(Language::Get(titleText),
-                              {GUIController::AddTextInput(Language::Get(placeholderText), {this, noteTyped}),
-                               GUIController::AddButtonDefault(Language::Get(renameButton), {this, rename}),
-                               GUIController::AddButtonRed(Language::Get(cancelButton), {this, [this] { tempName.clear(); }}, {}, true)});
+    GUIController::ShowDialog(
+        Language::Get(titleText),
+        {GUIController::AddTextInput(Language::Get(placeholderText), {this, noteTyped}),
+         GUIController::AddButtonDefault(Language::Get(renameButton), {this, rename}),
+         GUIController::AddButtonRed(Language::Get(cancelButton), {this, [this] { tempName.clear(); }}, {}, true)});
     return true;
 }
 
@@ -151,7 +152,10 @@ void CityBillboardRenamed::OnObjectiveStart() {
 }
 
 std::optional<QuestLogic::Info> CityBillboardRenamed::GetObjectivesInfo() {
-    return Info{.Owner = this, .Text = Language::Get(questName), .progress = IsRenamed() ? 1.0 : 0.0, .Hint = Language::Get(actionText)};
+    return Info{.Owner = this,
+                .Text = Language::Get(questName),
+                .progress = IsRenamed() ? 1.0 : 0.0,
+                .Hint = Language::Get(actionText)};
 }
 
 void CityBillboardRenamed::Show() {

@@ -9,7 +9,7 @@
 namespace Engine {
 class Label;
 class WorldLabel;
-}
+}  // namespace Engine
 
 namespace Tolvar::SDK {
 

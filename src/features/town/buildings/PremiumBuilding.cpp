@@ -36,7 +36,8 @@ void EntityPremiumBuilding::StartJobSafe() {
 void EntityPremiumBuilding::Start() {
     EntityProducer::Start();
     if (IsComplete()) return;
-    subscriptions.Add<&EntityPremiumBuilding::OnConstructionComplete>(ConstructionSiteBuildingController::OnComplete, this);
+    subscriptions.Add<&EntityPremiumBuilding::OnConstructionComplete>(ConstructionSiteBuildingController::OnComplete,
+                                                                      this);
 }
 
 void EntityPremiumBuilding::PlayerOnLoaded() {
@@ -79,7 +80,8 @@ void EntityPremiumBuildingView::Init(EntityBase& owner, const EntityData&) {
         owner.GetData<ComponentJobQueueData>()->ClearJobs();
         owner.GetData<ComponentJobQueueData>()->ClearDrop();
     }
-    subscriptions.Add<&EntityPremiumBuildingView::OnTapFirst>(owner.GetData<ComponentMapObjectData>()->OnSelectFirst, this);
+    subscriptions.Add<&EntityPremiumBuildingView::OnTapFirst>(owner.GetData<ComponentMapObjectData>()->OnSelectFirst,
+                                                              this);
 }
 
 bool EntityPremiumBuildingView::OnTapFirst(bool isOwner) {
@@ -171,7 +173,8 @@ void EntityPremiumBuildingSceneBlocker::Init(EntityBase& owner, const EntityData
 
 void EntityPremiumBuildingSceneBlocker::SetBlocker() {
     if (!isBlockScene()) return;
-    subscriptions.Add<&EntityPremiumBuildingSceneBlocker::OnTapFirst>(entity->GetData<ComponentMapObjectData>()->OnSelectFirst, this);
+    subscriptions.Add<&EntityPremiumBuildingSceneBlocker::OnTapFirst>(
+        entity->GetData<ComponentMapObjectData>()->OnSelectFirst, this);
     if (const Ref<BubbleNode> node = Bubbles::GetBubbleNode(*entity)) node->SetHidden(true);
 }
 

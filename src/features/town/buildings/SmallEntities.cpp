@@ -24,7 +24,8 @@ bool EntityCameraMover::MoveCamera() {
 
 void EntityCutsceneSheep::AfterDeserialize(const Shared<JsonObject>& saved) {
     EntityCitizen::AfterDeserialize(saved);
-    if (ViewObject() && !IsInitializing() && CurrentEntityState() == EntityState::QUEST && Player()->IsLoaded()) TakeQuest();
+    if (ViewObject() && !IsInitializing() && CurrentEntityState() == EntityState::QUEST && Player()->IsLoaded())
+        TakeQuest();
 }
 
 }  // namespace Tolvar::SDK

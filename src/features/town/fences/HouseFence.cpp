@@ -8,11 +8,16 @@ namespace Tolvar::SDK {
 constinit StaticEvent<FenceView&> FenceView::OnClick;
 
 void HouseFence::Describe(TypeBuilder<HouseFence>& type) {
-    type.Name("Tolvar.SDK.Fences.HouseFence").Field("HouseId", &HouseFence::HouseId).Field("FenceID", &HouseFence::FenceID);
+    type.Name("Tolvar.SDK.Fences.HouseFence")
+        .Field("HouseId", &HouseFence::HouseId)
+        .Field("FenceID", &HouseFence::FenceID);
 }
 
 void FenceView::Describe(TypeBuilder<FenceView>& type) {
-    type.Name("Tolvar.SDK.Fences.FenceView").Base<Component>().Field("Door", &FenceView::Door).Field("Fence", &FenceView::Fence);
+    type.Name("Tolvar.SDK.Fences.FenceView")
+        .Base<Component>()
+        .Field("Door", &FenceView::Door)
+        .Field("Fence", &FenceView::Fence);
 }
 
 void FenceView::SetDoor() { Show(Door); }

@@ -44,7 +44,9 @@ public:
 /// The entity class of fence kinds. Such an entity exists only while the player drags it from the shop.
 class EntityFence final : public EntityBase {
 public:
-    static void Describe(TypeBuilder<EntityFence>& type) { type.Base<EntityBase>().Field("Coins", &EntityFence::Coins); }
+    static void Describe(TypeBuilder<EntityFence>& type) {
+        type.Base<EntityBase>().Field("Coins", &EntityFence::Coins);
+    }
 
     /// The coin bonus in percent.
     int16_t Coins = 0;

@@ -45,7 +45,8 @@ void HouseFenceBuilder::OnCreate() {
     subscriptions.Add(EntityBase::OnEntityDestroy, this, [this](EntityBase& entity, bool isClearing) {
         if (!isClearing) StoreFenceOf(entity);
     });
-    subscriptions.Add(Map::OnDragCellProgress, this, [this](const Map::DragProgress& drag) { FollowDrag(drag.object); });
+    subscriptions.Add(Map::OnDragCellProgress, this,
+                      [this](const Map::DragProgress& drag) { FollowDrag(drag.object); });
     subscriptions.Add(Map::OnDragFinalize, this, [this](IMapObject& dropped) {
         if (const Ref<EntityBase> entity = EntityOf(&dropped)) ReBuild(entity);
     });
@@ -54,8 +55,9 @@ void HouseFenceBuilder::OnCreate() {
     // A new path may need a door. Its nodes are tagged right after this event.
     subscriptions.Add(RoadBase::OnRoadBuyed, this, [this] { Delay::Call(Action<>(this, [this] { ReBuild(); })); });
 
-    ownsSaveKey = PlayerData::SerializationSubscribe(FenceSaveKey, {this, [this](Player&) { return Serialize(); }},
-        {this, [this](Player&, const Value& section) { Deserialize(section); }});
+    ownsSaveKey =
+        PlayerData::SerializationSubscribe(FenceSaveKey, {this, [this](Player&) { return Serialize(); }},
+                                           {this, [this](Player&, const Value& section) { Deserialize(section); }});
 }
 
 void HouseFenceBuilder::OnDestroy() {
@@ -81,13 +83,15 @@ Shared<HouseFence> HouseFenceBuilder::GetFenceByHouseID(int houseId) const {
 
 bool HouseFenceBuilder::FenceExists(int houseId, int kindId) const {
     return std::ranges::any_of(fences, [&](const Shared<HouseFence>& fence) {
-        return fence->HouseId == houseId && (kindId == AnyKind || fence->FenceID == kindId) && !fence->FenceTiles.empty();
+        return fence->HouseId == houseId && (kindId == AnyKind || fence->FenceID == kindId) &&
+               !fence->FenceTiles.empty();
     });
 }
 
 std::optional<int> HouseFenceBuilder::CheckNodeHasFence(const Node& node) const {
     for (const Shared<HouseFence>& fence : fences) {
-        if (std::ranges::find(fence->FenceTiles, &node, &FenceTile::Node) != fence->FenceTiles.end()) return fence->HouseId;
+        if (std::ranges::find(fence->FenceTiles, &node, &FenceTile::Node) != fence->FenceTiles.end())
+            return fence->HouseId;
     }
     return std::nullopt;
 }
@@ -120,7 +124,8 @@ Shared<HouseFence> HouseFenceBuilder::AddFence(const EntityData& kind, const Ent
 }
 
 Shared<HouseFence> HouseFenceBuilder::AddPreview(const EntityData& kind, const EntityBase& house) {
-    const std::optional<int> replaced = FenceExists(house.ID()) ? GetFenceByHouseID(house.ID())->OwnedID() : std::nullopt;
+    const std::optional<int> replaced =
+        FenceExists(house.ID()) ? GetFenceByHouseID(house.ID())->OwnedID() : std::nullopt;
     const Shared<HouseFence> preview = AddFence(kind, house);
     preview->IsPreview = true;
     preview->ReplacedID = replaced;
@@ -188,9 +193,10 @@ void HouseFenceBuilder::BuildFence(HouseFence& fence) {
 FenceView& HouseFenceBuilder::PlacePiece(const Template& look, const FenceTile& tile) {
     const Vec3 inward{static_cast<float>(tile.Direction.x), 0, static_cast<float>(tile.Direction.y)};
     const Quaternion turn = Quaternion::Euler({0, tile.Direction.x == 0 ? 180.0f : 90.0f, 0});
-    return look.Spawn({.parent = &GetObject(),
-                       .position = look.Root().LocalPosition() + tile.Node->WorldPosition() - inward * 0.5f,
-                       .rotation = turn * look.Root().LocalRotation()})
+    return look
+        .Spawn({.parent = &GetObject(),
+                .position = look.Root().LocalPosition() + tile.Node->WorldPosition() - inward * 0.5f,
+                .rotation = turn * look.Root().LocalRotation()})
         .FindOrAdd<FenceView>();
 }
 
@@ -264,12 +270,14 @@ void HouseFenceBuilder::Deserialize(const Value& section) {
     }
     const Value list = section.Map() != nullptr ? section.Map()->Get(FenceSaveKey) : Value();
     if (list.List() == nullptr) {
-        for (const Shared<HouseFence>& fence : initFences) fences.push_back(MakeShared<HouseFence>(fence->HouseId, fence->FenceID));
+        for (const Shared<HouseFence>& fence : initFences)
+            fences.push_back(MakeShared<HouseFence>(fence->HouseId, fence->FenceID));
         return;
     }
     for (const Value& element : *list.List()) {
         const Shared<JsonObject> saved(element.Map());
-        fences.push_back(MakeShared<HouseFence>(JSONHelper::Get<uint16_t>(saved, "houseID"), JSONHelper::Get<int>(saved, "eId")));
+        fences.push_back(
+            MakeShared<HouseFence>(JSONHelper::Get<uint16_t>(saved, "houseID"), JSONHelper::Get<int>(saved, "eId")));
     }
 }
 

@@ -17,7 +17,9 @@ public:
 
     /// Return the entity that a map object shows, or whose footprint covers a node. Both may return null.
     static Ref<EntityBase> EntityOf(const IMapObject* object);
-    static Ref<EntityBase> EntityOn(const Node* node) { return node != nullptr ? EntityOf(node->GetObject()) : nullptr; }
+    static Ref<EntityBase> EntityOn(const Node* node) {
+        return node != nullptr ? EntityOf(node->GetObject()) : nullptr;
+    }
 
     /// Lays a fence of the record `kind` around `house`, in place of any that is laid there.
     Shared<HouseFence> AddFence(const EntityData& kind, const EntityBase& house);

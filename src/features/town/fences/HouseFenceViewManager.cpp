@@ -131,7 +131,8 @@ void HouseFenceViewManager::ShowDeleteButton(bool isShown) const {
 void HouseFenceViewManager::OnClick(FenceView& piece) {
     if (!Player::IsAtHome() || GUIManager::AnyWindowsOpened()) return;
     HouseFenceBuilder& builder = *HouseFenceBuilder::Instance();
-    const Ref<EntityBase> house = piece.Owner ? PlayerEntities::Current()->GetEntityByID(EntityID(piece.Owner->HouseId)) : nullptr;
+    const Ref<EntityBase> house =
+        piece.Owner ? PlayerEntities::Current()->GetEntityByID(EntityID(piece.Owner->HouseId)) : nullptr;
     ShowDeleteButton(static_cast<bool>(house));
     if (!house) return builder.DeselectFence();
     builder.SelectFence(*piece.Owner);

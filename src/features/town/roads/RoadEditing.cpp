@@ -157,7 +157,8 @@ void RoadsBuildingController::DeleteModeActivated(RoadBase& road) {
     if (!bubbleNode) return;
     deletedRoad = &road;
     bubbleNode->GetObject().SetPosition(road.CurrentPoint()->PointToWorld3D() + Up * DeleteBubbleHeight);
-    const Ref<BubbleIcon> bubble = ExBubbleIcon::Icon(bubbleNode->GroupAdd(DeleteGroup), deleteSprite, BubbleType::Button);
+    const Ref<BubbleIcon> bubble =
+        ExBubbleIcon::Icon(bubbleNode->GroupAdd(DeleteGroup), deleteSprite, BubbleType::Button);
     if (!bubble) return;
     ExBubbleButton::AddOnClick(*bubble, Bind<&RoadsBuildingController::AskToDelete>(this));
     deleteButton = &bubble->GetObject();

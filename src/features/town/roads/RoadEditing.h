@@ -7,7 +7,7 @@ namespace Engine {
 class Image;
 class Label;
 class Sprite;
-}
+}  // namespace Engine
 
 namespace Tolvar::SDK {
 

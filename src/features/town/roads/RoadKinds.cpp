@@ -22,7 +22,8 @@ Cell HighwayNodeOffset(size_t index) { return {1 - static_cast<int>(index / 3), 
 /// Returns the first cell of `road` that shares a node with `point`, or null.
 const RoadPoint* FirstOverlap(const RoadBase* road, const RoadPoint& point) {
     if (road == nullptr) return nullptr;
-    const auto found = std::ranges::find_if(road->Points(), [&](const auto& cell) { return cell->NodesContainPoint(point); });
+    const auto found =
+        std::ranges::find_if(road->Points(), [&](const auto& cell) { return cell->NodesContainPoint(point); });
     return found != road->Points().end() ? found->Get() : nullptr;
 }
 
@@ -103,7 +104,8 @@ void Highway::DeleteTags(const RoadPoint& point) {
 
 void Highway::RefreshCrosses() {
     for (const Shared<RoadPoint>& point : Points()) {
-        if (point->IsCross && Path::Instance()) point->IsCross = FirstOverlap(Path::Instance().Get(), *point) != nullptr;
+        if (point->IsCross && Path::Instance())
+            point->IsCross = FirstOverlap(Path::Instance().Get(), *point) != nullptr;
     }
     ReBuild();
     SetAllTags();
@@ -112,7 +114,8 @@ void Highway::RefreshCrosses() {
 // The crossings of a path edit belong to the profile only once it has been paid.
 bool Highway::IsSavedAsCross(const RoadPoint& point) const {
     if (!point.IsCross || !Path::Instance()) return point.IsCross;
-    return std::ranges::none_of(Path::Instance()->RoadCrossPoints(), [&](const auto& cell) { return cell.Get() == &point; });
+    return std::ranges::none_of(Path::Instance()->RoadCrossPoints(),
+                                [&](const auto& cell) { return cell.Get() == &point; });
 }
 
 void Highway::RefreshFlags() {

@@ -77,7 +77,8 @@ bool RoadPoint::IsNodeAvailiable(const Node& node) {
     const int area = AreaManager::AreaGet(&node);
     if (area == -1 || !node.Walkable() || !AreaManager::GetUnlocked(area)) return false;
     // The list holds only tappable objects, so the footprint is checked separately.
-    return !BlocksRoads(node.GetObject()) && std::ranges::none_of(node.GetObjects(node.WorldPosition(), 0), BlocksRoads);
+    return !BlocksRoads(node.GetObject()) &&
+           std::ranges::none_of(node.GetObjects(node.WorldPosition(), 0), BlocksRoads);
 }
 
 bool RoadPoint::IsAvailible() const {

@@ -29,8 +29,9 @@ TEST_F(TownBuildingsTest, LongNamesAreBrokenIntoLines) {
         const char *name, *text;
         float size;
     };
-    for (const Case& c : {Case{"Green Hill Town", "Green \r\nHill \r\nTown ", 0.95f / 15}, Case{"New York", "New\r\nYork", 0.95f / 8},
-                          Case{"Riverside", "Riverside", 0.8f / 9}, Case{"Озёрки", "Озёрки", 0.8f / 6}, Case{"", "", 0.25f}}) {
+    for (const Case& c :
+         {Case{"Green Hill Town", "Green \r\nHill \r\nTown ", 0.95f / 15}, Case{"New York", "New\r\nYork", 0.95f / 8},
+          Case{"Riverside", "Riverside", 0.8f / 9}, Case{"Озёрки", "Озёрки", 0.8f / 6}, Case{"", "", 0.25f}}) {
         const CityBillboard::Lettering lettering = CityBillboard::Arrange(c.name, 0.25f);
         EXPECT_EQ(lettering.text, c.text);
         EXPECT_FLOAT_EQ(lettering.characterSize, c.size) << c.name;
@@ -62,7 +63,9 @@ TEST_F(TownBuildingsTest, APremiumBuildingWorksFromItsCompletionOnAndATapCollect
 }
 
 TEST_F(TownBuildingsTest, BalloonsStayTiedUntilTheyAreReleasedOrBlownAway) {
-    Write("tent.json", R"({"object": {"components": [{"type": "TentViewController"}, {"type": "AnimatorEventReciever", "key": "events"},
+    Write(
+        "tent.json",
+        R"({"object": {"components": [{"type": "TentViewController"}, {"type": "AnimatorEventReciever", "key": "events"},
             {"type": "TentBalloonRelease", "receiver": "#events", "fixtures": ["#tied"]},
             {"type": "BalloonsController", "Balloons": ["#bunched"]}], "children": [
         {"key": "tied", "name": "tied", "components": [{"type": "BalloonJoint"}, {"type": "BalloonBody"}]},
@@ -83,7 +86,8 @@ TEST_F(TownBuildingsTest, BalloonsStayTiedUntilTheyAreReleasedOrBlownAway) {
 }
 
 TEST_F(TownBuildingsTest, TheSiteOfAMapEventIsSavedWithIt) {
-    Write("bridge.json", R"({"object": {"components": [{"type": "Event", "guid": "bridge"}, {"type": "ConstructionSite"}]}})");
+    Write("bridge.json",
+          R"({"object": {"components": [{"type": "Event", "guid": "bridge"}, {"type": "ConstructionSite"}]}})");
     ConstructionSite& site = *Assets::Get<Template>("bridge")->Spawn().Find<ConstructionSite>();
     auto& controller = SceneObject::Create("events").Add<ConstructionEventsController>();
     controller.DeserializeScene(nullptr);

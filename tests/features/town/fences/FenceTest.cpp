@@ -47,7 +47,8 @@ TEST_F(FenceTest, SidesMoveInwardToAvoidObstacles) {
 }
 
 TEST_F(FenceTest, AFenceInTheCornerOfTheMapKeepsToTheGrid) {
-    const Shared<HouseFence> fence = builder.AddFence(*TestEntities::Record("pickets"), *Put("house", {-9, 0, -9}).Entity());
+    const Shared<HouseFence> fence =
+        builder.AddFence(*TestEntities::Record("pickets"), *Put("house", {-9, 0, -9}).Entity());
     EXPECT_EQ(Outline(*fence), "x -10..-7 z -10..-7, 8");
 }
 

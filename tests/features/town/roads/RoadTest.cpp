@@ -37,7 +37,8 @@ protected:
 };
 
 TEST_F(RoadTest, SnapsHalfWayPointsTowardTheOrigin) {
-    for (const auto& [offset, centre] : {std::pair{4.4f, 3.0f}, {4.5f, 3}, {4.6f, 6}, {-1.5f, 0}, {-1.6f, -3}, {NAN, 0}}) {
+    for (const auto& [offset, centre] :
+         {std::pair{4.4f, 3.0f}, {4.5f, 3}, {4.6f, 6}, {-1.5f, 0}, {-1.6f, -3}, {NAN, 0}}) {
         EXPECT_EQ(highway.Snap({6.5f + offset, 0, -2.5f}), (Vec2{centre, 0})) << offset;
     }
 }
