@@ -11,12 +11,28 @@ namespace Tolvar::SDK {
 
 namespace {
 
-Routine<> WalkUpAndWork(Ref<EntityAvatarView> view, Ref<EntityBase> entity, AvatarWork work) {
+Routine<> WalkUpAndWork(Ref<EntityAvatarView> view, Ref<EntityBase> entity, InteractionAnimation::AnimationRoutineDelegate onArrival) {
     constexpr uint8_t HighestPriority = 255;
     if (const auto footprint = entity->GetData<ComponentMapObjectData>()) {
         footprint->IsClickableSet(view->Owner(), false, HighestPriority);
     }
     co_await view->WalkUpTo(entity);
+    if (entity) co_await onArrival(*view);
+}
+
+}  // namespace
+
+void InteractionAnimator::Describe(TypeBuilder<InteractionAnimator>& type) {
+    type.Name("Tolvar.SDK.PlayerAvatar.InteractionAnimator");
+}
+
+void InteractionAnimator::RejectType(const Tracked* given, const std::type_info& wanted) {
+    throw std::invalid_argument(fmt::format("{} is supposed to be of type {}",
+                                            given != nullptr ? Type::Of(*given).Name() : "null",
+                                            Type::OfClass(wanted).Name()));
+}
+
+Routine<> AvatarWork::Perform(AvatarWork work, Ref<EntityAvatarView> view, Ref<EntityBase> entity) {
     AvatarIntermediaryController::ComeInToTarget(*view->Owner(), entity);
     if (work.animation.empty()) co_return;
 
@@ -32,21 +48,13 @@ Routine<> WalkUpAndWork(Ref<EntityAvatarView> view, Ref<EntityBase> entity, Avat
     }
 }
 
-}  // namespace
-
-void InteractionAnimator::Describe(TypeBuilder<InteractionAnimator>& type) {
-    type.Name("Tolvar.SDK.PlayerAvatar.InteractionAnimator");
-}
-
-void InteractionAnimator::RejectType(const Tracked* given, const std::type_info& wanted) {
-    throw std::invalid_argument(fmt::format("{} is supposed to be of type {}",
-                                            given != nullptr ? Type::Of(*given).Name() : "null",
-                                            Type::OfClass(wanted).Name()));
-}
-
 Shared<InteractionAnimation> AvatarWork::MakeScript(InteractionHandle& handle, EntityBase& entity) const {
+    return MakeEntityScript(handle, entity, [work = *this, target = Ref(&entity)](EntityAvatarView& view) { return Perform(work, &view, target); });
+}
+
+Shared<InteractionAnimation> MakeEntityScript(InteractionHandle& handle, EntityBase& entity, InteractionAnimation::AnimationRoutineDelegate onArrival) {
     const Ref<EntityBase> target = &entity;
-    const auto before = [target, work = *this](EntityAvatarView& view) { return WalkUpAndWork(&view, target, work); };
+    const auto before = [target, onArrival](EntityAvatarView& view) { return WalkUpAndWork(&view, target, onArrival); };
     const auto action = [target, used = Ref(&handle), avatar = handle.Owner](bool isCancelled) {
         if (isCancelled) {
             avatar->Stop();

@@ -52,13 +52,19 @@ protected:
     virtual Shared<InteractionAnimation> Animate(THandle& handle, TTarget& target) = 0;
 };
 
+/// Returns a script in which the avatar walks up to `entity`, runs `onArrival` and applies the handle's effect. The
+/// entity ignores taps meanwhile.
+Shared<InteractionAnimation> MakeEntityScript(InteractionHandle& handle, EntityBase& entity,
+                                              InteractionAnimation::AnimationRoutineDelegate onArrival);
+
 /// A work animation of the avatar, and the limits on how long it holds the interaction, in seconds.
 struct AvatarWork {
     std::string animation;  // If it is blank, the interaction takes effect on arrival.
     float minDuration = 0, maxDuration = 100;
 
-    /// Returns a script in which the avatar walks up to `entity`, plays the animation and applies the handle's effect.
-    /// The entity ignores taps meanwhile.
+    /// Reports the avatar's arrival at `entity` and plays the animation.
+    static Routine<> Perform(AvatarWork work, Ref<EntityAvatarView> view, Ref<EntityBase> entity);
+    /// Returns the script of MakeEntityScript that performs this work on arrival.
     Shared<InteractionAnimation> MakeScript(InteractionHandle& handle, EntityBase& entity) const;
 };
 

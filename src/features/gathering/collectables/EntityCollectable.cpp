@@ -78,7 +78,11 @@ CollectResult EntityCollectable::Collect(bool forced, Ref<ItemData> tool) {
     if (!isPaid) return CollectResult::StorageError;
     if (takesTool) RemoveItem(tool->ID(), count, ViewGameObject());
 
-    const CollectAnimation animation = OnCollectAnimation.Last(CollectAnimation(), *this);
+    CollectAnimation animation;
+    const auto keep = [&](const CollectAnimation& answer) {
+        if (answer) animation = answer;
+    };
+    OnCollectAnimation.Each(keep, *this);
     if (animation) currentAnimation = Player()->Start(CompleteCollection(this, animation, stack));
     CollectLivesChange();
     OnCollected.Raise(*this);

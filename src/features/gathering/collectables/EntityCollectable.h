@@ -19,7 +19,7 @@ public:
     static StaticEvent<bool(EntityCollectable&, bool)> OnCollect;
     /// Starts the animation of a collection when it is called.
     using CollectAnimation = Action<Routine<>()>;
-    /// Asked for the animation of a collection. The last listener's answer is used, and may be empty.
+    /// Asked for the animation of a collection. The last answer that isn't empty is used.
     static StaticEvent<CollectAnimation(EntityCollectable&)> OnCollectAnimation;
     /// Raised for every successful collection, before its animation ends.
     static StaticEvent<EntityCollectable&> OnCollected;

@@ -43,8 +43,10 @@ void OnTapDuringShow(bool areClicksAllowed) {
     if (areClicksAllowed) EndShow();
 }
 
+bool IsShowOverridden() { return showOverride.IsSet() && showOverride.IsLiving(); }
+
 void RequestShow(const ExShow::Request& request) {
-    showOverride.IsSet() && showOverride.IsLiving() ? showOverride(request) : ExShow::ShowObjectDefault(request);
+    IsShowOverridden() ? showOverride(request) : ExShow::ShowObjectDefault(request);
 }
 
 void PointAtShown(const ExShow::Owner& owner, SceneObject& target, Vec3 offset) {
@@ -78,8 +80,15 @@ void ExShow::ShowObject(const Owner& owner, const std::vector<Ref<IObjectGetter>
     for (const Ref<IObjectGetter>& thing : things) {
         if (thing && thing->GetGameObject()) objects.push_back(thing->GetGameObject());
     }
+    if (objects.empty() && !things.empty() && things.front()) return ShowObject(owner, *things.front());
     if (!objects.empty() && FloatingGUI::DoesExists(owner)) objects.resize(1);
     ShowObject(owner, objects);
+}
+
+void ExShow::ShowObject(const Owner& owner, const IObjectGetter& thing) {
+    if (thing.GetGameObject()) return ShowObject(owner, thing.GetGameObject());
+    const auto* const placed = dynamic_cast<const IPositionDefine*>(&thing);
+    if (placed != nullptr && IsShowOverridden()) ShowObject(placed->Position(), owner, Options());
 }
 
 void ExShow::ShowObject(const Owner& owner, const std::vector<Ref<SceneObject>>& objects) {

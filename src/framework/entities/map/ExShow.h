@@ -29,11 +29,12 @@ public:
         Options options;
     };
 
-    // The overloads for several objects show the one that is nearest to the centre of the view.
+    // The overloads for several objects show the one that is nearest to the centre of the view. An entity without
+    // a view, such as one under fog, can be shown only by a replacement handler, which gets its position.
 
     static void ShowObject(const Owner& owner, const EntityData& record);
     static void ShowObject(const Owner& owner, const std::vector<Ref<IObjectGetter>>& things);
-    static void ShowObject(const Owner& owner, const IObjectGetter& thing) { ShowObject(owner, thing.GetGameObject()); }
+    static void ShowObject(const Owner& owner, const IObjectGetter& thing);
     static void ShowObject(const Owner& owner, const std::vector<Ref<SceneObject>>& objects);
     static void ShowObject(const Owner& owner, const Ref<SceneObject>& object) { ShowObject(object, owner, Options()); }
     static void ShowObject(const Ref<SceneObject>& object, const Owner& owner, const Options& options);

@@ -37,6 +37,10 @@ void AnimJumping::Describe(TypeBuilder<AnimJumping>& type) {
 void AnimJumping::OnEnable() {
     Target().SetLocalScale(baseScale);
     PopOnEnable::OnEnable();
+    StartJumping();
+}
+
+void AnimJumping::StartJumping() {
     const Vec3 up = jumpInLocalSpace ? Target().UpAxis() : Up;
     Start(JumpAnimation(&Target(), up * jumpHeight, true, baseScale));
 }

@@ -19,7 +19,10 @@ public:
     void OnCreate() override { baseScale = Target().LocalScale(); }
     void OnEnable() override;
 
-private:
+protected:
+    /// Starts the endless jumping of the target.
+    void StartJumping();
+
     float jumpHeight = 0.8f;
     bool jumpInLocalSpace = true;
     Vec3 baseScale;
