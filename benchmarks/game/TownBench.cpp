@@ -14,6 +14,9 @@
 #include "engine/time/WallClock.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "entities/registry/PlayerEntities.h"
+#include "exploring/guidance/PathIndicator.h"
+#include "gathering/collectables/DiggerEntities.h"
+#include "player/scenes/PlayerSceneManager.h"
 #include "game/boot/Preloader.h"
 #include "game/Run.h"
 #include "gathering/clickers/ClickerObject.h"
@@ -104,6 +107,62 @@ void FrameOfLargeTownBeforeDrawing(benchmark::State& state) {
                                      benchmark::Counter::kAvgIterations};
 }
 BENCHMARK(FrameOfLargeTownBeforeDrawing)->Unit(benchmark::kMillisecond)->Iterations(3000);
+
+void TravelTo(RunningTown& game, const std::string& scene) {
+    PlayerSceneManager::Load(scene);
+    do {
+        game.Step();
+    } while (PlayerSceneManager::Phase() != PlayerSceneManager::LoadingPhase::Loaded || PlayerEntities::Loading());
+}
+
+/// Travels to the island and adds obstacles, all of them shown, until it has 600.
+void OvergrowIsland(RunningTown& game) {
+    constexpr size_t Obstacles = 600;
+    game.StepUntilPlayable();
+    TravelTo(game, "island");
+    const auto isObstacle = [](const Shared<EntityBase>& entity) { return dynamic_cast<EntityDiggerGarbage*>(entity.Get()) != nullptr; };
+    auto count = static_cast<size_t>(std::ranges::count_if(PlayerEntities::Current()->GetEntities(), isObstacle));
+    for (const Node& node : Map::Instance()->GetNodes()) {
+        if (count == Obstacles || !node.Walkable() || node.GetObject() != nullptr || node.WorldPosition().z < 0) continue;
+        EntityBase::Create(EntityDatabase::Instance()->Get("fern"), node.WorldPosition());
+        ++count;
+    }
+    for (int frame = 0; frame < 300; ++frame) game.Step();
+}
+
+// The budget is 1 ms.
+void FrameOfIslandBeforeDrawing(benchmark::State& state) {
+    RunningTown game;
+    OvergrowIsland(game);
+    for (auto _ : state) game.Step();
+}
+BENCHMARK(FrameOfIslandBeforeDrawing)->Unit(benchmark::kMillisecond)->Iterations(3000);
+
+// From the landing to the treasure, which is the longest route. The budget is 1 ms.
+void FindRouteAcrossIsland(benchmark::State& state) {
+    RunningTown game;
+    OvergrowIsland(game);
+    for (auto _ : state) {
+        const PathIndicator::Route route = PathIndicator::Instance()->BuildPathAStar({3.5f, 0, -6.2f}, {16.5f, 0, 17.5f});
+        if (route.separatorNode == nullptr) state.SkipWithError("No blocked route was found");
+    }
+}
+BENCHMARK(FindRouteAcrossIsland)->Unit(benchmark::kMillisecond)->Iterations(300);
+
+// The trip to the island (0) and back (1). The budget for each is 1.5 s of processor time.
+void TravelBetweenTownAndIsland(benchmark::State& state) {
+    const char* const places[] = {"island", "town"};
+    RunningTown game;
+    game.StepUntilPlayable();
+    if (state.range(0) == 1) TravelTo(game, "island");
+    for (auto _ : state) {
+        TravelTo(game, places[state.range(0)]);
+        state.PauseTiming();
+        TravelTo(game, places[1 - state.range(0)]);
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(TravelBetweenTownAndIsland)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(3)->MeasureProcessCPUTime();
 
 // The difference between the two arguments is what thirty citizens add to a frame.
 void FrameWithCitizens(benchmark::State& state) {
