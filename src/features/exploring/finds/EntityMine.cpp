@@ -38,7 +38,9 @@ bool EntityMine::TryCollect(const Ref<EntityDrop>& drop, bool one) {
     CheckJob();
     // Without a drop, the base class would collect everything.
     const bool takesFirst = one && !drop && IsReady();
-    return EntityProducer::TryCollect(takesFirst ? Ref<EntityDrop>(GetDrop().front().Get()) : drop, one);
+    if (!EntityProducer::TryCollect(takesFirst ? Ref<EntityDrop>(GetDrop().front().Get()) : drop, one)) return false;
+    CheckJob();  // The queue reports a claim only when no drop is left.
+    return true;
 }
 
 bool EntityMine::OnTap(bool isCurrentPlayer) { return !IsBroken() && TryCollect({}, true) && isCurrentPlayer; }
