@@ -15,11 +15,10 @@
 #include "entities/production/ComponentJobQueue.h"
 #include "entities/registry/PlayerEntities.h"
 #include "exploring/guidance/PathIndicator.h"
-#include "gathering/collectables/DiggerEntities.h"
-#include "player/scenes/PlayerSceneManager.h"
 #include "game/boot/Preloader.h"
 #include "game/Run.h"
 #include "gathering/clickers/ClickerObject.h"
+#include "gathering/collectables/DiggerEntities.h"
 #include "gui/windows/GUIManager.h"
 #include "interior/rooms/InteriorController.h"
 #include "interior/views/InteriorView.h"
@@ -28,6 +27,7 @@
 #include "orders/boards/EntityDelivery.h"
 #include "orders/windows/UIOrdersInterface.h"
 #include "player/profile/Player.h"
+#include "player/scenes/PlayerSceneManager.h"
 #include "units/animals/EntityAnimal.h"
 
 namespace Tolvar::SDK {
@@ -120,10 +120,13 @@ void OvergrowIsland(RunningTown& game) {
     constexpr size_t Obstacles = 600;
     game.StepUntilPlayable();
     TravelTo(game, "island");
-    const auto isObstacle = [](const Shared<EntityBase>& entity) { return dynamic_cast<EntityDiggerGarbage*>(entity.Get()) != nullptr; };
+    const auto isObstacle = [](const Shared<EntityBase>& entity) {
+        return dynamic_cast<EntityDiggerGarbage*>(entity.Get()) != nullptr;
+    };
     auto count = static_cast<size_t>(std::ranges::count_if(PlayerEntities::Current()->GetEntities(), isObstacle));
     for (const Node& node : Map::Instance()->GetNodes()) {
-        if (count == Obstacles || !node.Walkable() || node.GetObject() != nullptr || node.WorldPosition().z < 0) continue;
+        if (count == Obstacles || !node.Walkable() || node.GetObject() != nullptr || node.WorldPosition().z < 0)
+            continue;
         EntityBase::Create(EntityDatabase::Instance()->Get("fern"), node.WorldPosition());
         ++count;
     }
@@ -143,7 +146,8 @@ void FindRouteAcrossIsland(benchmark::State& state) {
     RunningTown game;
     OvergrowIsland(game);
     for (auto _ : state) {
-        const PathIndicator::Route route = PathIndicator::Instance()->BuildPathAStar({3.5f, 0, -6.2f}, {16.5f, 0, 17.5f});
+        const PathIndicator::Route route =
+            PathIndicator::Instance()->BuildPathAStar({3.5f, 0, -6.2f}, {16.5f, 0, 17.5f});
         if (route.separatorNode == nullptr) state.SkipWithError("No blocked route was found");
     }
 }
@@ -162,7 +166,12 @@ void TravelBetweenTownAndIsland(benchmark::State& state) {
         state.ResumeTiming();
     }
 }
-BENCHMARK(TravelBetweenTownAndIsland)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(3)->MeasureProcessCPUTime();
+BENCHMARK(TravelBetweenTownAndIsland)
+    ->Arg(0)
+    ->Arg(1)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(3)
+    ->MeasureProcessCPUTime();
 
 // The difference between the two arguments is what thirty citizens add to a frame.
 void FrameWithCitizens(benchmark::State& state) {

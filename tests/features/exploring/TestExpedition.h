@@ -39,13 +39,18 @@ public:
 
     /// `components` are added to those of the lock grid, and must begin with a comma.
     SceneObject& Begin(const Picture& ground, const std::string& components = "", const std::string& children = "") {
-        SceneObject& object = Build(ground, R"({"type": "MapLocking", "startPoint": [-3.5, 0, -1.5],
+        SceneObject& object = Build(ground,
+                                    R"({"type": "MapLocking", "startPoint": [-3.5, 0, -1.5],
             "obstacleMask": {"type": "MapWalkableMask"}, "handles": [{"type": "EntityHandle",
-            "filter": {"type": "EntityCategoryFilter", "ObstacleCategories": ["rocks"], "VisibilityCategories": []}}]})" + components, children);
+            "filter": {"type": "EntityCategoryFilter", "ObstacleCategories": ["rocks"], "VisibilityCategories": []}}]})" +
+                                        components,
+                                    children);
         SetMesh({{{}, {8, 0, 4}}});
         hero = &Put<EntityAvatar>("hero", {0, 0});
         EntityAvatarView& view = *hero->AvatarView();
-        Fill(view, R"({"animations": [{"type": "InteractionBeforeAnimatorEntity", "animationDefault": "Work", "minDuration": 1},
+        Fill(
+            view,
+            R"({"animations": [{"type": "InteractionBeforeAnimatorEntity", "animationDefault": "Work", "minDuration": 1},
             {"type": "InteractionAnimatorAnimal"}, {"type": "InteractionAnimatorArea"}]})");
         view.Init(*hero, hero->EntityData());
         view.Unit()->Speed = 4;

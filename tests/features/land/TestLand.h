@@ -34,7 +34,10 @@ public:
             "deer": {"id": 8, "behaviour": {"type": "EntityAreaAnimal"}}}})";
 
     /// Other `records` must have a rock, a gate, a flower and a deer too.
-    explicit TestLand(const std::string& records = LandRecords, void (*registerTypes)() = RegisterLandTypes) : TestQuests(records, registerTypes) { Effects::OnEffectRequested.Clear(); }
+    explicit TestLand(const std::string& records = LandRecords, void (*registerTypes)() = RegisterLandTypes)
+        : TestQuests(records, registerTypes) {
+        Effects::OnEffectRequested.Clear();
+    }
 
     /// Builds the map and an object with these JSON `components` and `children`, and loads a new profile. In `ground`,
     /// '~' is water, and 'r', 'g' and 'f' are a rock, a gate and a flower. The tile map "#fog" is there for overlays.

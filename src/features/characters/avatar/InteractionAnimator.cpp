@@ -11,7 +11,8 @@ namespace Tolvar::SDK {
 
 namespace {
 
-Routine<> WalkUpAndWork(Ref<EntityAvatarView> view, Ref<EntityBase> entity, InteractionAnimation::AnimationRoutineDelegate onArrival) {
+Routine<> WalkUpAndWork(Ref<EntityAvatarView> view, Ref<EntityBase> entity,
+                        InteractionAnimation::AnimationRoutineDelegate onArrival) {
     constexpr uint8_t HighestPriority = 255;
     if (const auto footprint = entity->GetData<ComponentMapObjectData>()) {
         footprint->IsClickableSet(view->Owner(), false, HighestPriority);
@@ -49,10 +50,13 @@ Routine<> AvatarWork::Perform(AvatarWork work, Ref<EntityAvatarView> view, Ref<E
 }
 
 Shared<InteractionAnimation> AvatarWork::MakeScript(InteractionHandle& handle, EntityBase& entity) const {
-    return MakeEntityScript(handle, entity, [work = *this, target = Ref(&entity)](EntityAvatarView& view) { return Perform(work, &view, target); });
+    return MakeEntityScript(handle, entity, [work = *this, target = Ref(&entity)](EntityAvatarView& view) {
+        return Perform(work, &view, target);
+    });
 }
 
-Shared<InteractionAnimation> MakeEntityScript(InteractionHandle& handle, EntityBase& entity, InteractionAnimation::AnimationRoutineDelegate onArrival) {
+Shared<InteractionAnimation> MakeEntityScript(InteractionHandle& handle, EntityBase& entity,
+                                              InteractionAnimation::AnimationRoutineDelegate onArrival) {
     const Ref<EntityBase> target = &entity;
     const auto before = [target, onArrival](EntityAvatarView& view) { return WalkUpAndWork(&view, target, onArrival); };
     const auto action = [target, used = Ref(&handle), avatar = handle.Owner](bool isCancelled) {

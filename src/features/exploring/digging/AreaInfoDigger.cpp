@@ -79,7 +79,8 @@ int AreaInfoDigger::FindShortestPath(Area& area) {
         const Step step = reached[next];
         if (step.area->UnlockedByDefault) return step.distance;
         for (const Ref<Area>& neighbour : step.area->Neighbours) {
-            if (std::ranges::count(reached, neighbour, &Step::area) == 0) reached.push_back({neighbour, step.distance + 1});
+            if (std::ranges::count(reached, neighbour, &Step::area) == 0)
+                reached.push_back({neighbour, step.distance + 1});
         }
     }
     return -1;
@@ -95,7 +96,9 @@ ItemList AreaInfoDigger::EvaluateItems(const std::vector<ItemDynamic>& entries, 
             ++garbage;
         }
     }
-    const Expression::Arg arguments[] = {{AreaIndexTag, static_cast<double>(FindShortestPath(area))}, {AnimalCountTag, animals}, {GarbageCountTag, garbage}};
+    const Expression::Arg arguments[] = {{AreaIndexTag, static_cast<double>(FindShortestPath(area))},
+                                         {AnimalCountTag, animals},
+                                         {GarbageCountTag, garbage}};
     ItemList items = ItemDynamic::AsItems(entries, arguments);
     std::erase_if(items, [](const Shared<Item>& item) { return !(item->Count() > 0); });
     return items;

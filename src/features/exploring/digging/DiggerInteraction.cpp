@@ -16,7 +16,8 @@ void RemoveIfDugOut(EntityDiggerGarbage& piece) {
     if (piece.Lives() == 0 && !piece.IsDestroyed()) piece.SelfDestroy();
 }
 
-Routine<> DigOnArrival(Ref<EntityAvatarView> view, Ref<InteractionHandle> handle, Ref<EntityBase> piece, AvatarWork work) {
+Routine<> DigOnArrival(Ref<EntityAvatarView> view, Ref<InteractionHandle> handle, Ref<EntityBase> piece,
+                       AvatarWork work) {
     handle->OnBeforeInteractAnimation(piece);
     // The handle may have cancelled the interaction, which has already stopped the figure.
     if (view->Owner()->ActiveInteractionTarget() == piece) co_await AvatarWork::Perform(work, view, piece);
@@ -46,9 +47,11 @@ InteractionPayment InteractionHandleDiggerGarbage::GetPaymentData(EntityDiggerGa
 
 void InteractionHandleDiggerGarbage::OnBeforeInteractAnimation(EntityDiggerGarbage& piece) {
     PlayerItems& inventory = *PlayerItems::Current();
-    if (const ItemList drop = checkStorageSpace ? piece.Drop() : ItemList(); !drop.empty() && !inventory.CanAddItems(drop)) {
+    if (const ItemList drop = checkStorageSpace ? piece.Drop() : ItemList();
+        !drop.empty() && !inventory.CanAddItems(drop)) {
         Owner->CancelInteractWith(&piece);
-        if (Storage* const tight = inventory.GetStorageTight(drop, ProcessMethod::Reject)) UICustomStorage::Extend(*tight);
+        if (Storage* const tight = inventory.GetStorageTight(drop, ProcessMethod::Reject))
+            UICustomStorage::Extend(*tight);
         return;
     }
     piece.Collect(false, CanUseMultitool(piece) ? multitool : nullptr);
@@ -67,9 +70,9 @@ bool InteractionBeforeAnimatorEntity::Accepts(const EntityBase& target) const {
 Shared<InteractionAnimation> InteractionBeforeAnimatorEntity::Animate(InteractionHandle& handle, EntityBase& target) {
     const Ref<EntityDiggerGarbage> piece = &dynamic_cast<EntityDiggerGarbage&>(target);
     const AvatarWork work{GetAnimation(target.EntityData()), minDuration, maxDuration};
-    const Shared<InteractionAnimation> script = MakeEntityScript(handle, target, [used = Ref(&handle), piece, work](EntityAvatarView& view) {
-        return DigOnArrival(&view, used, piece, work);
-    });
+    const Shared<InteractionAnimation> script = MakeEntityScript(
+        handle, target,
+        [used = Ref(&handle), piece, work](EntityAvatarView& view) { return DigOnArrival(&view, used, piece, work); });
     // A piece whose last level was paid for can't be worked on again, so a cancel must not leave it in the way.
     script->OnStop.Add(script.Get(), [piece](bool isCancelled) {
         if (isCancelled && piece) RemoveIfDugOut(*piece);

@@ -9,7 +9,9 @@
 namespace Tolvar::SDK {
 
 void EntityDigAnimal::Describe(TypeBuilder<EntityDigAnimal>& type) {
-    type.Base<EntityBase>().Field("zooEntity", &EntityDigAnimal::zooEntity).Field("localTag", &EntityDigAnimal::localTag);
+    type.Base<EntityBase>()
+        .Field("zooEntity", &EntityDigAnimal::zooEntity)
+        .Field("localTag", &EntityDigAnimal::localTag);
 }
 
 void EntityDigAnimal::OnViewEnable() {

@@ -18,7 +18,8 @@ bool BelongsToArea(Vec3 point) {
     if (!AreaManager::Instance()) return false;
     const auto isCentred = [&](const Ref<Area>& area) { return (area->Position() - point).SquaredLength() < 1e-10f; };
     const Ref<Area> around = AreaManager::FindArea(point);
-    return std::ranges::any_of(AreaManager::Instance()->AllAreas(), isCentred) || (around && around->Mode == Area::AreaMode::Normal);
+    return std::ranges::any_of(AreaManager::Instance()->AllAreas(), isCentred) ||
+           (around && around->Mode == Area::AreaMode::Normal);
 }
 
 }  // namespace
@@ -72,7 +73,8 @@ Routine<> ClickerObjectAnimal::DropAndVanish() {
 }
 
 void ClickerObjectAnimal::CollectDrop() {
-    if (drop.data) PlayerItems::Current()->AddItem(drop.ID(), drop.count, &GetObject(), ProcessMethod::Reject, DisplayType::Drop);
+    if (drop.data)
+        PlayerItems::Current()->AddItem(drop.ID(), drop.count, &GetObject(), ProcessMethod::Reject, DisplayType::Drop);
 }
 
 }  // namespace Tolvar::SDK

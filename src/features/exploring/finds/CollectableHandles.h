@@ -16,7 +16,8 @@ public:
 
     InteractionPayment GetPaymentData(T& target) override {
         InteractionPayment payment = InteractionHandleOf<T>::GetPaymentData(target);
-        if (target.UseItem() && target.ItemRequired()) payment.price = {MakeShared<Item>(target.ItemRequired(), target.ItemCount())};
+        if (target.UseItem() && target.ItemRequired())
+            payment.price = {MakeShared<Item>(target.ItemRequired(), target.ItemCount())};
         return payment;
     }
 

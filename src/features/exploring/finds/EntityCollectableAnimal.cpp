@@ -74,7 +74,8 @@ void InteractionAnimatorAnimal::Describe(TypeBuilder<InteractionAnimatorAnimal>&
         .Field("Animation", &InteractionAnimatorAnimal::animation);
 }
 
-Shared<InteractionAnimation> InteractionAnimatorAnimal::Animate(InteractionHandle& handle, EntityCollectableAnimal& target) {
+Shared<InteractionAnimation> InteractionAnimatorAnimal::Animate(InteractionHandle& handle,
+                                                                EntityCollectableAnimal& target) {
     return MakeEntityScript(handle, target, [animal = target.AnimalView(), state = animation](EntityAvatarView& view) {
         return TakePhoto(&view, animal, state);
     });

@@ -17,7 +17,8 @@ void MazeBorder::Describe(TypeBuilder<MazeBorder>& type) {
 }
 
 bool MazeBorder::IsBorderView(const Component& view) {
-    return dynamic_cast<const MazeBorderView*>(&view) != nullptr || dynamic_cast<const AreaBorderBase*>(&view) != nullptr;
+    return dynamic_cast<const MazeBorderView*>(&view) != nullptr ||
+           dynamic_cast<const AreaBorderBase*>(&view) != nullptr;
 }
 
 void MazeBorder::OnCreate() {

@@ -108,7 +108,8 @@ void PathIndicator::ShowPath(Vec3 to) {
 PathIndicator::Route PathIndicator::ShowPath(Vec3 from, Vec3 to) {
     PathRemoveAll();
     Route route = method == GenerationMethod::NavMesh ? BuildPathNavigation(from, to) : BuildPathAStar(from, to);
-    if (pathNode && !route.curve.Knots().empty()) animationRoutine = Start(LayTrail(route.curve, route.separatorPosition));
+    if (pathNode && !route.curve.Knots().empty())
+        animationRoutine = Start(LayTrail(route.curve, route.separatorPosition));
     return route;
 }
 
@@ -233,7 +234,8 @@ PathIndicator::Route PathIndicator::BuildPathNavigation(Vec3 from, Vec3 to) cons
     const float separator = partialStart ? static_cast<float>(*partialStart) / static_cast<float>(knots.size() - 1) : 1;
     Route route{Spline(std::move(knots), tension), separator, nullptr, partialStart.has_value()};
     if (MapLocking::Instance()) {
-        route.separatorNode = MapLocking::Instance()->GetNodeInfo(Map::Instance()->World2Map(route.curve.Place(separator)));
+        route.separatorNode =
+            MapLocking::Instance()->GetNodeInfo(Map::Instance()->World2Map(route.curve.Place(separator)));
     }
     return route;
 }

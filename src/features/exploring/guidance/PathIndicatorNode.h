@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/routines/Routine.h"
 #include "core/Core.h"
+#include "engine/routines/Routine.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {

@@ -56,7 +56,8 @@ void AvatarTeleportationOutMeshBlocker::Init(EntityBase& entity, const EntityDat
     subscriptions.Clear();
     auto* const avatar = dynamic_cast<EntityAvatar*>(&entity);
     correspondingAgent = avatar != nullptr ? avatar->GetViewComponentInChildren<NavAgent>() : nullptr;
-    if (correspondingAgent) subscriptions.Add<&AvatarTeleportationOutMeshBlocker::OnCanTeleport>(avatar->OnCanTeleport, this);
+    if (correspondingAgent)
+        subscriptions.Add<&AvatarTeleportationOutMeshBlocker::OnCanTeleport>(avatar->OnCanTeleport, this);
 }
 
 bool AvatarTeleportationOutMeshBlocker::OnCanTeleport(Vec3 from, Vec3 to) {
@@ -80,10 +81,12 @@ void AvatarTeleportationHandler::Init(EntityBase& entity, const EntityData&) {
 }
 
 void AvatarTeleportationHandler::OnTeleport(Vec3 from, Vec3 to) {
-    if (const Ref<EntityAvatarView> view = owner->AvatarView(); view && view->Appearance()) view->Appearance()->OnStop();
+    if (const Ref<EntityAvatarView> view = owner->AvatarView(); view && view->Appearance())
+        view->Appearance()->OnStop();
     PlayTeleportEffect(from);
     owner->Stop();
-    if (const Ref<MapObject> figure = owner->GetData<ComponentMapObjectData>()->GetMapObject()) figure->PlayAppearance();
+    if (const Ref<MapObject> figure = owner->GetData<ComponentMapObjectData>()->GetMapObject())
+        figure->PlayAppearance();
     PlayTeleportEffect(to);
 }
 

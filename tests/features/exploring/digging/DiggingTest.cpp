@@ -5,10 +5,10 @@
 #include "engine/drawing/SpriteView.h"
 #include "entities/map/ComponentMapObject.h"
 #include "entities/registry/EntitiesTransfer.h"
-#include "exploring/TestExpedition.h"
 #include "exploring/digging/AreaInfoDigger.h"
 #include "exploring/digging/DiggerInteraction.h"
 #include "exploring/digging/TargetFeedback.h"
+#include "exploring/TestExpedition.h"
 #include "land/areas/Area.h"
 #include "land/areas/AreaManager.h"
 
@@ -74,7 +74,8 @@ TEST_F(Digging, OffersTheMultitoolOnlyForListedCategories) {
     Fill(handle, R"({"multitool": "items#gem"})");
     Give("gem", 3 - Held("gem"));
     EXPECT_EQ(price(), "wood");
-    Fill(handle, fmt::format(R"({{"toolCategories": ["{}"]}})", ItemDatabase::Instance()->GetCategoryName(rock.ItemRequired()->Category())));
+    Fill(handle, fmt::format(R"({{"toolCategories": ["{}"]}})",
+                             ItemDatabase::Instance()->GetCategoryName(rock.ItemRequired()->Category())));
     EXPECT_EQ(price(), "gem");
     handle.OnBeforeInteractAnimation(rock);
     EXPECT_LT(Held("gem"), 3);
@@ -83,11 +84,15 @@ TEST_F(Digging, OffersTheMultitoolOnlyForListedCategories) {
 
 TEST_F(Digging, SellsAnAreaOnceTheGarbageBesideItIsCleared) {
     const auto area = [](int index, int x, const char* fields) {
-        return fmt::format(R"({{"position": [{}, 0, 0], "components": [{{"type": "Area", "index": {}, "Size": [2, 1, 4]{}}}]}})", x, index, fields);
+        return fmt::format(
+            R"({{"position": [{}, 0, 0], "components": [{{"type": "Area", "index": {}, "Size": [2, 1, 4]{}}}]}})", x,
+            index, fields);
     };
-    Begin(".r...... ..f..... ..rr.... ........", R"(, {"type": "AreaManager", "CustomController": "#rules"}, {"type": "AreaInfoDigger", "key": "rules",
+    Begin(".r...... ..f..... ..rr.... ........",
+          R"(, {"type": "AreaManager", "CustomController": "#rules"}, {"type": "AreaInfoDigger", "key": "rules",
         "areaPrice": ["items#wood I + 2 * A + G", "items#gem 0.5"], "areaReward": ["items#coin 10 * G"]})",
-          area(0, -3, R"(, "Mode": "Frozen", "UnlockedByDefault": true)") + "," + area(1, -1, "") + "," + area(2, 1, "") + "," + area(3, 30, ""));
+          area(0, -3, R"(, "Mode": "Frozen", "UnlockedByDefault": true)") + "," + area(1, -1, "") + "," +
+              area(2, 1, "") + "," + area(3, 30, ""));
     for (const auto& [index, distance] : {std::pair{0, 0}, {1, 1}, {2, 2}, {3, -1}}) {
         EXPECT_EQ(AreaInfoDigger::FindShortestPath(*AreaManager::GetArea(index)), distance);
     }

@@ -3,13 +3,13 @@
 #include "entities/map/ComponentMapObject.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "entities/repair/ComponentRepairable.h"
-#include "exploring/TestExpedition.h"
 #include "exploring/finds/ClickerObjectAnimal.h"
 #include "exploring/finds/EntityCollectableAnimal.h"
 #include "exploring/finds/EntityCollectableAnimatorView.h"
 #include "exploring/finds/EntityMine.h"
 #include "exploring/finds/EntityPresent.h"
 #include "exploring/finds/PresentViews.h"
+#include "exploring/TestExpedition.h"
 #include "presentation/behaviours/ObjectParticle.h"
 
 namespace Tolvar::SDK {
@@ -68,7 +68,8 @@ TEST_F(Finds, AnAnimalIsCollectedOnlyAfterAWholePhoto) {
 }
 
 TEST_F(Finds, EachCollectionWaitsForTheAnimationOfItsOwnView) {
-    Write("views/opening.json", R"({"object": {"components": [{"type": "StateAnimator", "key": "motion", "machine": "motion"},
+    Write("views/opening.json",
+          R"({"object": {"components": [{"type": "StateAnimator", "key": "motion", "machine": "motion"},
         {"type": "EntityCollectableAnimatorView", "anim": "#motion", "animationName": "Click"}]}})");
     Fill(*TestEntities::Record("flower"), R"({"view": "views/opening"})");
     const Ref<EntityCollectable> older = &Put<EntityCollectable>("flower", {0, 2});
@@ -100,8 +101,11 @@ TEST_F(Finds, AMineRefillsOnceRepairedAndGivesOneUnitForATap) {
 TEST_F(Finds, AClickerAnimalWandersInItsBoxAndGivesItsDrop) {
     for (const bool isAnimated : {true, false}) {
         const std::string id = isAnimated ? "animated" : "plain";
-        Write(id + ".json", fmt::format(R"({{"object": {{"components": [{{"type": "ClickerObjectAnimal", "drop": "items#coin 3"}}, {{"type": "Unit"}}{}]}}}})",
-                                       isAnimated ? R"(, {"type": "StateAnimator", "machine": "motion"})" : ""));
+        Write(
+            id + ".json",
+            fmt::format(
+                R"({{"object": {{"components": [{{"type": "ClickerObjectAnimal", "drop": "items#coin 3"}}, {{"type": "Unit"}}{}]}}}})",
+                isAnimated ? R"(, {"type": "StateAnimator", "machine": "motion"})" : ""));
         const Ref<ClickerObjectAnimal> crab = Assets::Get<Template>(id)->Spawn().Find<ClickerObjectAnimal>();
         crab->Init({}, {}, {}, {{2, 0, 0}, {1, 0, 1}});
         RunFor(10);

@@ -3,11 +3,11 @@
 #include "core/runtime/Effects.h"
 #include "engine/navigation/NavAgent.h"
 #include "entities/map/ComponentMapObject.h"
-#include "exploring/TestExpedition.h"
 #include "exploring/digging/DiggerPathHelper.h"
 #include "exploring/guidance/MazeBorder.h"
 #include "exploring/guidance/PathIndicator.h"
 #include "exploring/guidance/TeleportGuards.h"
+#include "exploring/TestExpedition.h"
 #include "world/camera/GameCamera.h"
 #include "world/map/Map.h"
 
@@ -19,11 +19,15 @@ class Guidance : public testing::Test, public TestExpedition {
 protected:
     /// Adds an indicator whose markers are named "o" and "O" before the separator, and "x" and "X" after it.
     PathIndicator& AddIndicator(const std::string& fields = "") {
-        for (const auto& [id, name] : {std::pair{"open", "o"}, {"open-end", "O"}, {"closed", "x"}, {"closed-end", "X"}}) {
-            Write(std::string(id) + ".json", fmt::format(R"({{"object": {{"name": "{}", "components": [{{"type": "PathIndicatorNode"}}]}}}})", name));
+        for (const auto& [id, name] :
+             {std::pair{"open", "o"}, {"open-end", "O"}, {"closed", "x"}, {"closed-end", "X"}}) {
+            Write(std::string(id) + ".json",
+                  fmt::format(R"({{"object": {{"name": "{}", "components": [{{"type": "PathIndicatorNode"}}]}}}})",
+                              name));
         }
         Write("indicator.json", R"({"object": {"components": [{"type": "PathIndicator", "pathNode": "open",
-            "pathEnd": "open-end", "pathNodeAfter": "closed", "pathEndAfter": "closed-end")" + fields + "}]}}");
+            "pathEnd": "open-end", "pathNodeAfter": "closed", "pathEndAfter": "closed-end")" +
+                                    fields + "}]}}");
         return *Assets::Get<Template>("indicator")->Spawn().Find<PathIndicator>();
     }
 
@@ -48,13 +52,11 @@ TEST_F(Guidance, FindsWhereARouteLeavesTheOpenGround) {
         std::optional<Cell> cell;
         size_t knots;
     };
-    for (const Case& c : {Case{"open", {0, 0}, {2, 0}, 1, Cell{2, 0}, 3},
-                          Case{"blocked", {0, 0}, {5, 0}, 0.4f, Cell{3, 0}, 6},
-                          Case{"one open cell", {0, 0}, {0, 0}, 1, Cell{0, 0}, 1},
-                          Case{"one closed cell", {5, 0}, {5, 0}, 0, {}, 1},
-                          Case{"from closed ground", {5, 0}, {7, 0}, -0.5f, {}, 3},
-                          Case{"into the water", {0, 0}, {7, 3}, 0, {}, 0},
-                          Case{"off the map", {0, 0}, {20, 0}, 0, {}, 0}}) {
+    for (const Case& c :
+         {Case{"open", {0, 0}, {2, 0}, 1, Cell{2, 0}, 3}, Case{"blocked", {0, 0}, {5, 0}, 0.4f, Cell{3, 0}, 6},
+          Case{"one open cell", {0, 0}, {0, 0}, 1, Cell{0, 0}, 1}, Case{"one closed cell", {5, 0}, {5, 0}, 0, {}, 1},
+          Case{"from closed ground", {5, 0}, {7, 0}, -0.5f, {}, 3}, Case{"into the water", {0, 0}, {7, 3}, 0, {}, 0},
+          Case{"off the map", {0, 0}, {20, 0}, 0, {}, 0}}) {
         SCOPED_TRACE(c.name);
         const PathIndicator::Route route = indicator.BuildPathAStar(At(c.from), At(c.to));
         EXPECT_FLOAT_EQ(route.separatorPosition, c.separator);
@@ -92,7 +94,8 @@ TEST_F(Guidance, BridgesGapsInTheMeshAndSpacesMarkersByLength) {
     EXPECT_EQ(Trail(), "oooooxX");
     const auto markers = indicator.GetObject().FindAllBelow<PathIndicatorNode>();
     for (size_t i = 1; i < markers.size(); ++i) {
-        EXPECT_NEAR(Distance(markers[i - 1]->GetObject().Position(), markers[i]->GetObject().Position()), 7.0f / 6, 0.2f);
+        EXPECT_NEAR(Distance(markers[i - 1]->GetObject().Position(), markers[i]->GetObject().Position()), 7.0f / 6,
+                    0.2f);
     }
 }
 
@@ -122,7 +125,8 @@ TEST_F(Guidance, ReportsAMissingIndicator) {
 }
 
 TEST_F(Guidance, TagsTheBorderAndLeadsAroundIt) {
-    Begin("........ ........ ........ ....~...", R"(, {"type": "MazeBorder", "key": "walls", "nodes": [[0, -2], [0, -1], [0, 0], [0, 0], [40, 0]],
+    Begin("........ ........ ........ ....~...",
+          R"(, {"type": "MazeBorder", "key": "walls", "nodes": [[0, -2], [0, -1], [0, 0], [0, 0], [40, 0]],
         "rects": [[0, -2, 1, 3]]}, {"type": "DiggerPathHelper", "mazeBorder": "#walls"})");
     Map::Instance()->RegionsBake();
     EXPECT_EQ(Draw([](Cell cell) { return ".~   #"[static_cast<int>(Map::Instance()->At(cell)->Tags())]; }),
