@@ -9,6 +9,12 @@
 
 namespace Tolvar::SDK {
 
+namespace {
+
+constexpr float SecondsOfLevelToast = 2.5f;
+
+}  // namespace
+
 void EntityZoo::Describe(TypeBuilder<EntityZoo>& type) {
     type.Name("EntityZoo").Base<EntityBase>().Field("zooLevel", &EntityZoo::zooLevel);
 }
@@ -32,7 +38,7 @@ Ref<SceneObject> EntityZoo::ViewObjectInstantiate(const SDK::EntityData& shown) 
 }
 
 bool EntityZoo::OnTap(bool isOwn) {
-    if (isOwn) SoaringText::Show(zooLevel, 0);
+    if (isOwn) SoaringText::Show(zooLevel, SecondsOfLevelToast);
     return false;
 }
 
@@ -59,10 +65,9 @@ void EntityZebra::OnAfterStateChanged(EntityState, EntityState) {
 }
 
 bool EntityZebra::OnTap() {
-    constexpr float SecondsOfToast = 2.5f;
     if (CurrentEntityState() != EntityState::BROKEN) return false;
     if (const auto airport = Controller()->FindFirst<EntityAirport>()) {
-        SoaringText::Show(airport->RequiredLevel(), SecondsOfToast);
+        SoaringText::Show(airport->RequiredLevel(), SecondsOfLevelToast);
     }
     return true;
 }
