@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "engine/assets/Assets.h"
 #include "engine/assets/ContentFolders.h"
 #include "engine/assets/Template.h"
 #include "engine/frame/FrameLoop.h"
