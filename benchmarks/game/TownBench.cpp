@@ -29,6 +29,7 @@
 #include "player/profile/Player.h"
 #include "player/scenes/PlayerSceneManager.h"
 #include "units/animals/EntityAnimal.h"
+#include "world/map/Map.h"
 
 namespace Tolvar::SDK {
 
