@@ -44,7 +44,8 @@ bool PlayerSceneManager::PreloadedProfileData::GetVersion(GameVersion& version) 
     version = GameVersion::Current();
     const auto found = FullProfile.find("ver");
     if (found == FullProfile.end() || found->second.empty()) return false;
-    const GameVersion stored(found->second);
+    GameVersion stored;
+    if (FromValue(stored, found->second) != nullptr) return false;
     if (stored.IsDefined()) version = stored;
     return stored.IsDefined();
 }
