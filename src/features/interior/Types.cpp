@@ -23,6 +23,7 @@
 #include "interior/windows/InteriorVariantHandle.h"
 #include "interior/windows/InteriorVariants.h"
 #include "interior/windows/InteriorVideoButtons.h"
+#include "interior/windows/RoomSupplies.h"
 #include "interior/windows/UIInteriorControlPanel.h"
 #include "interior/windows/UIInteriorWindow.h"
 #include "interior/windows/UIProgressPanel.h"
@@ -57,6 +58,7 @@ void RegisterInteriorTypes() {
     Type::Register<RoomProgressCompensator>();
     Type::Register<RoomRewardDrop>();
     Type::Register<RoomScreenLayout>();
+    Type::Register<RoomSupplies>();
     Type::Register<RoomTargetSetter>();
     Type::Register<RoomTargetUncompletedSetter>();
     Type::Register<RoomUnlocker>();
