@@ -2,11 +2,17 @@
 
 #include <gtest/gtest.h>
 
+#include "core/facades/TestAds.h"
+#include "engine/canvas/widgets/ScrollView.h"
+#include "engine/drawing/SpriteView.h"
 #include "interior/rooms/InteriorViewController.h"
 #include "interior/TestRooms.h"
 #include "interior/views/InteriorAtlas.h"
 #include "interior/views/InteriorPositionTweener.h"
+#include "interior/views/RoomBackgroundController.h"
 #include "interior/views/RoomEffectsSpawner.h"
+#include "interior/windows/InteriorBubbles.h"
+#include "interior/windows/InteriorVideoButtons.h"
 
 namespace Tolvar::SDK {
 namespace {
@@ -87,6 +93,80 @@ TEST(RoomRewardDrop, PresentsRewardsWithoutAddingThemAgain) {
     EXPECT_TRUE(town.Kitchen().GiveReward(nullptr, {}));
     town.Step(80);
     EXPECT_EQ(town.Coins(), 10);
+}
+
+/// A background room that can scroll, with a video button for the kitchen. No room offers a stage.
+struct TestBackgroundRoom : TestRooms {
+    TestBackgroundRoom() {
+        Kitchen().Data()->stepChoice = 0;
+        Write("background.json", R"({"object": {"components": [
+            {"type": "Rect", "key": "frame", "size": [400, 400]}, {"type": "ScrollView", "key": "scroll", "content": "#room", "view": "#frame"},
+            {"type": "RoomBackgroundController", "roomView": "#view", "bubbles": "#bubbles"},
+            {"type": "InteriorView", "key": "view"}, {"type": "GUIList", "key": "list"},
+            {"type": "InteriorBubbles", "key": "bubbles", "stepButtons": "#list"}],
+            "children": [{"components": [{"type": "Rect", "key": "room", "size": [800, 800]}]},
+                {"components": [{"type": "InteriorPositionTweener", "scroller": "#scroll", "interiorView": "#view", "bubbles": "#bubbles"}]},
+                {"components": [{"type": "UIRoomDependentVideoButton", "actionId": "x", "roomData": ["rooms#kitchen"]}]}]}})");
+    }
+
+    SceneObject& Spawn() {
+        SceneObject& object = Assets::Get<Template>("background")->Spawn();
+        Step(10);
+        return object;
+    }
+    static std::string Shown() { return RoomBackgroundController::Instance()->CurrentRoom()->Data()->Name(); }
+};
+
+TEST(RoomBackgroundController, RemembersItsRoomAcrossScenes) {
+    TestBackgroundRoom town;
+    TestAds::Install();
+    SceneObject& first = town.Spawn();
+    EXPECT_EQ(town.Shown(), "kitchen");
+    EXPECT_TRUE(first.FindBelow<UIRoomDependentVideoButton>(Search::All)->IsReady());
+
+    town.Lesson({town.Stage("TutorialActionEnterRoom", "enter", R"("_room": "rooms#attic")"), town.Instant("end")})
+        .Begin();
+    EXPECT_EQ(town.TakeJournal(), "");
+    town.Step(10);
+    EXPECT_EQ(town.TakeJournal(), "+end-end");
+    EXPECT_FALSE(first.FindBelow<UIRoomDependentVideoButton>(Search::All)->IsReady());
+
+    const ProfileDictionary saved = town.Save();
+    first.DestroyNow();
+    town.Spawn();
+    town.Load(saved);
+    EXPECT_EQ(town.Shown(), "attic");
+    town.Load({});
+    EXPECT_EQ(town.Shown(), "kitchen");
+}
+
+TEST(InteriorPositionTweener, ScrollsToItsTargetInScrollerMode) {
+    TestBackgroundRoom town;
+    const_cast<RoomCategorySettings&>(town.Kitchen().Data()->Settings()).useScrollerMode = true;
+    SceneObject& object = town.Spawn();
+    object.FindBelow<InteriorPositionTweener>()->RepositionCamera({0.9f, 0.2f});
+    EXPECT_LT(object.Find<ScrollView>()->Position().x, 0.8f);
+    town.Step(60);
+    EXPECT_NEAR(object.Find<ScrollView>()->Position().x, 0.9f, 0.01f);
+    EXPECT_NEAR(object.Find<ScrollView>()->Position().y, 0.2f, 0.01f);
+}
+
+TEST(SpiteViewSlot, ShowsAPartOnlyIfItHasASprite) {
+    TestRooms town;
+    town.Write("slot.json", R"({"object": {"components": [{"type": "SpriteView", "key": "sprite"},
+        {"type": "View.SpriteView.SpiteViewSlot", "sprite": "#sprite"}]}})");
+    SceneObject& object = Assets::Get<Template>("slot")->Spawn();
+    auto& slot = *object.Find<SpiteViewSlot>();
+    slot.Init(SceneObject::Create("room"), RoomSlot("sofa_v1"));
+    const Owned<Texture> texture = MakeOwned<Texture>(Gpu::Texture(4, 4));
+    const Owned<Sprite> sprite = Sprite::Make(*texture);
+    ItemPart part;
+    part.position = {10, 4, 1};
+    EXPECT_TRUE(slot.AnimatePart(sprite.Get(), part, nullptr));
+    EXPECT_TRUE(object.IsActiveInScene());
+    EXPECT_EQ(object.Position(), part.position);
+    EXPECT_FALSE(slot.AnimatePart(nullptr, part, nullptr));
+    EXPECT_FALSE(object.IsActiveInScene());
 }
 
 }  // namespace

@@ -4,7 +4,10 @@
 
 #include "core/facades/TestAds.h"
 #include "interior/TestRooms.h"
+#include "interior/views/InteriorView.h"
+#include "interior/views/SkippableInteriorController.h"
 #include "interior/windows/InteriorVariants.h"
+#include "player/effects/PlayerEffects.h"
 
 namespace Tolvar::SDK {
 namespace {
@@ -85,6 +88,47 @@ TEST(InteriorVariants, SellsAVideoLookForGemsOnceIfThereIsNoVideo) {
         EXPECT_EQ(town.Kitchen().GetItemState("floor"), variant);
         EXPECT_EQ(PlayerItems::Current()->ItemCount(Item::GemID()), 7);
     }
+}
+
+TEST(InteriorVariants, ALockedLookIsFreeWhileTheEffectLasts) {
+    TestRoomPanel town;
+    town.AddDatabase("effects", R"({"type": "EffectDatabase", "records": {"free": {"id": 0, "value": "1"}}})");
+    const Ref<EffectData> effect = EffectDatabase::GetEntryByName("free");
+    const_cast<RoomCategorySettings&>(RoomDatabase::Instance()->DefaultSettings()).freeChoisesEffectData = effect;
+    PlayerEffects::Current()->AddTimedEffect(*effect, 1, 100);
+    town.Choose("floor", "v2");
+    EXPECT_EQ(town.Kitchen().GetItemState("floor"), "v2");
+    EXPECT_EQ(town.Coins(), 25);
+}
+
+TEST(SkippableInteriorController, CompletesItsStageOnlyInTheRoomInWhichALookWasTried) {
+    TestRoomPanel town;
+    RoomStage& junk = town.Kitchen().Data()->stages[0];
+    junk.skippableStage = true;
+    junk.completedStagePrerequisite = "floor";
+    SceneObject& object = SceneObject::Create("view");
+    object.SetActive(false);
+    auto& view = object.Add<InteriorView>();
+    NoMistakes context;
+    ReadFields(object.Add<SkippableInteriorController>(), {{"View", Ref(&view)}, {"ViewUIController", town.panel}},
+               context);
+    object.SetActive(true);
+    const auto show = [&](const char* room) {
+        view.LoadRoom(town.Interiors().GetRoomByName(room));
+        town.Step(10);
+    };
+
+    show("kitchen");
+    town.panel->Init(town.Kitchen(), town.StageOf("floor"));
+    show("attic");
+    town.variants->OnBackPress.Raise();
+    EXPECT_FALSE(town.Kitchen().StepComplete(junk));
+
+    show("kitchen");
+    town.panel->Init(town.Kitchen(), town.StageOf("floor"));
+    town.variants->OnBackPress.Raise();
+    EXPECT_TRUE(town.Kitchen().StepComplete(junk));
+    EXPECT_EQ(town.Coins(), 25);
 }
 
 }  // namespace
