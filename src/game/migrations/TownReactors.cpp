@@ -8,6 +8,7 @@
 #include "entities/components/CustomComponentsController.h"
 #include "entities/registry/PlayerEntities.h"
 #include "gathering/collectables/EntityCollectable.h"
+#include "gui/windows/GUIManager.h"
 #include "hud/dialogs/UIDialog.h"
 #include "items/inventory/PlayerItems.h"
 #include "land/areas/Area.h"
@@ -46,11 +47,16 @@ void VCRewardForUpdate::Describe(TypeBuilder<VCRewardForUpdate>& type) {
 }
 
 void VCRewardForUpdate::Apply(const VCPackBase&) {
-    Delay::Call(Action<>(this, [this] {
-        UIDialog::ShowQueued(Language::Get(tagTitle),
-                             {GUIController::AddItemsList(Language::Get(tagText), ItemLight::AsItems(rewards)),
-                              GUIController::AddButtonConfirm(Action<>(this, [this] { Run(); }), true)});
-    }));
+    Delay::Call(Action<>(this, [this] { Delay::CallInQueueLate(Bind<&VCRewardForUpdate::ShowDialog>(this)); }));
+}
+
+void VCRewardForUpdate::ShowDialog() {
+    const Action<> grant(this, [this] { Run(); });
+    GUIController::ShowDialog(Language::Get(tagTitle),
+                              {GUIController::AddItemsList(Language::Get(tagText), ItemLight::AsItems(rewards)),
+                               GUIController::AddButtonConfirm(grant, true)});
+    // The migration won't run again, so the present must not be lost if another dialog replaces this one.
+    if (const Ref<UIDialog> dialog = GUIManager::GetWindow<UIDialog>()) dialog->CallOnReplace(grant);
 }
 
 void VCRewardForUpdate::Run() const {

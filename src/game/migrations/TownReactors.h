@@ -50,6 +50,7 @@ public:
 
 private:
     void Apply(const VCPackBase& pack) override;
+    void ShowDialog();
 
     std::string tagTitle = "update_title", tagText = "update_text";
     std::vector<ItemLight> rewards;
