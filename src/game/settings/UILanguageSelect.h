@@ -85,6 +85,7 @@ public:
     void SetActive(bool isSelected) const;
 
     void OnCreate() override;
+    void OnDestroy() override { OnPress = {}; }
 
 private:
     Ref<Image> okImage, frameImage, flagImage, shadow;

@@ -1,6 +1,11 @@
 #include "core/config/SceneData.h"
 #include "game/Types.h"
+#include "hud/dialogs/TestDialog.h"
 #include "itemgui/TestItemWindows.h"
+#include "land/areas/AreaManager.h"
+#include "land/TestLand.h"
+#include "player/scenes/PlayerSceneManager.h"
+#include "services/plugins/RemoteConfigData.h"
 
 namespace Tolvar::SDK {
 namespace {
@@ -125,6 +130,112 @@ TEST_F(Migrations, AnAnnouncedUpdateIsRewardedOnceAndAHostileAnnouncementNever) 
     EXPECT_EQ(Count("gem"), 5);
     Update();
     EXPECT_EQ(Count("gem"), 5);
+}
+
+TEST_F(Migrations, OnlyAnOlderProfileIsSentToTheMainScene) {
+    SceneObject& object = SceneObject::Create("travel");
+    Fill(object.Add<PlayerSceneManager>(), R"({"scenes": [{"Name": "town"}, {"Name": "island"}]})");
+    for (const auto& [version, expected] : {std::pair{"1.2", "town"}, {"1.5", "island"}, {"x.y", "island"}}) {
+        const ProfileDictionary profile{{"ver", version}};
+        const PlayerSceneManager::PreloadedProfileData data{"island", profile};
+        std::string scene = data.SceneName;
+        PlayerSceneManager::OnBeforeLoad.Raise(scene, &data);
+        EXPECT_EQ(scene, expected) << version;
+    }
+}
+
+/// Restarts the game as if version 1.2 had saved the current profile.
+void UpdateFromOldVersion(TestPlayer& test) {
+    ProfileDictionary profile = test.Save();
+    profile["ver"] = "1.2";
+    profile["lvl"] = "9";
+    test.Get().Unload();
+    test.Load(profile);
+    test.Step(10);
+}
+
+/// Four plots of 2 x 4 cells in a row, of which the first is open.
+struct TestOldPlots : TestLand {
+    static constexpr const char* Records =
+        R"({"rock": {"id": 1}, "gate": {"id": 2}, "flower": {"id": 3}, "deer": {"id": 4},
+        "home": {"id": 5}, "weed": {"id": 6, "behaviour": {"type": "EntityGarbage"}}})";
+
+    TestOldPlots(const Picture& ground, const std::string& migration) : TestLand(Records, Game::RegisterGameTypes) {
+        Build(ground, R"({"type": "AreaManager"}, )" + migration, R"(
+            {"position": [-3, 0, 0], "components": [{"type": "Area", "index": 0, "Size": [2, 1, 4], "UnlockedByDefault": true}]},
+            {"position": [-1, 0, 0], "components": [{"type": "Area", "index": 1, "Size": [2, 1, 4]}]},
+            {"position": [1, 0, 0], "components": [{"type": "Area", "index": 2, "Size": [2, 1, 4]}]},
+            {"position": [3, 0, 0], "components": [{"type": "Area", "index": 3, "Size": [2, 1, 4]}]})");
+    }
+};
+
+TEST(LandMigrations, PlotsThatThePlayerHasUsedAreOpened) {
+    TestOldPlots town("........ ........ ........ ....r.r.", R"({"type": "VCValidateAreas", "TargetVersion": "1.3"})");
+    town.Make("home", town.At({2, 2}));
+    town.Placed({4, 0})->Destroy();
+    UpdateFromOldVersion(town);
+    EXPECT_TRUE(AreaManager::GetArea(1)->Unlocked()) << "it holds something bought";
+    EXPECT_TRUE(AreaManager::GetArea(2)->Unlocked()) << "it lacks something placed";
+    EXPECT_FALSE(AreaManager::GetArea(3)->Unlocked());
+}
+
+TEST(LandMigrations, OverlappingEntitiesOfAllSkippedVersionsMoveAside) {
+    TestLand town;
+    Game::RegisterGameTypes();
+    town.Write("NodeCheckers.json", R"({"type": "NodeCheckers", "all": [{"type": "NodeCheckerFree"}]})");
+    town.Build("........ ........ .r...g.. ...r....", R"({"type": "VCRepositionEntities", "Packs": [
+        {"UpdateTo": "1.3", "Categories": ["rocks"]}, {"UpdateTo": "1.4", "Entities": ["entities#gate"]}]})");
+    for (const Cell cell : {Cell{1, 1}, Cell{5, 1}}) town.Make("home", town.At(cell));
+    UpdateFromOldVersion(town);
+    EXPECT_NE(town.Placed({1, 1})->Position(), town.At({1, 1}));
+    EXPECT_NE(town.Placed({5, 1})->Position(), town.At({5, 1}));
+    EXPECT_EQ(town.Placed({3, 0})->Position(), town.At({3, 0}));
+}
+
+TEST(LandMigrations, CollectablesAreRemovedOnlyFromOpenLand) {
+    TestOldPlots town("........ ........ ........ g.......", R"({"type": "VCGarbage", "TargetVersion": "1.3"})");
+    for (const Cell cell : {Cell{1, 2}, Cell{6, 2}}) town.Make("weed", town.At(cell));
+    UpdateFromOldVersion(town);
+    ASSERT_EQ(town.Registry().GetEntities(*TestEntities::Record("weed")).size(), 1u);
+    EXPECT_EQ(town.Registry().GetEntity("weed")->Position(), town.At({6, 2}));
+    EXPECT_TRUE(town.Placed({0, 0}));
+}
+
+struct TestUpdateDialogs : TestDialog {
+    explicit TestUpdateDialogs(const std::string& components) {
+        Game::RegisterGameTypes();
+        Write("migrations.json", R"({"object": {"components": [)" + components + "]}}");
+        Assets::Get<Template>("migrations")->Spawn();
+    }
+};
+
+TEST(UpdateDialogs, ThePresentIsGivenOnceHoweverItsDialogEnds) {
+    for (const std::string_view ending : {"confirmed", "closed", "replaced"}) {
+        SCOPED_TRACE(ending);
+        TestUpdateDialogs town(
+            R"({"type": "VCRewardForUpdate", "rewards": ["items#gem 5"], "Packs": [{"UpdateTo": "1.3"}]})");
+        UpdateFromOldVersion(town);
+        ASSERT_TRUE(town.Dialog().IsOpened());
+        if (ending == "confirmed") town.Dialog().GetObject().FindBelow<Button>()->Click();
+        if (ending == "replaced") GUIController::ShowDialog("news", {GUIController::AddTextLabel("text")});
+        town.Dialog().Close();
+        EXPECT_EQ(town.Items().ItemCount("gem"), 5);
+    }
+}
+
+TEST(UpdateDialogs, OnlyANewerVersionIsAnnouncedAndOnlyOnce) {
+    for (const auto& [announced, asks] : {std::pair{"1.6", true}, {"1.5", false}, {"99999999999.x", false}}) {
+        SCOPED_TRACE(announced);
+        TestUpdateDialogs town(R"({"type": "RemoteConfigData"}, {"type": "VCForceUpdate"})");
+        ProfileDictionary profile = town.Save();
+        profile["cdt"] = fmt::format(R"({{"remote": {{"current_version": "{}"}}}})", announced);
+        town.Load(profile);
+        EXPECT_EQ(town.Dialog().IsOpened(), asks);
+        town.Dialog().Close();
+        town.Reload();
+        RemoteConfigData::OnDataLoad.Raise();
+        EXPECT_FALSE(town.Dialog().IsOpened());
+    }
 }
 
 }  // namespace

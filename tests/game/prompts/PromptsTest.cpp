@@ -1,5 +1,7 @@
+#include "core/data/PlayerPrefs.h"
 #include "core/facades/TestAds.h"
 #include "engine/canvas/widgets/Button.h"
+#include "engine/time/Time.h"
 #include "game/prompts/QuitWindow.h"
 #include "game/prompts/UIReturnRewardWindow.h"
 #include "game/prompts/UIVoteInterface.h"
@@ -7,6 +9,7 @@
 #include "game/Types.h"
 #include "gui/windows/GUIManager.h"
 #include "itemgui/TestItemWindows.h"
+#include "services/TestServices.h"
 
 namespace Tolvar::SDK {
 namespace {
@@ -66,6 +69,32 @@ TEST_F(Prompts, AReportEscapesThePlayersText) {
     ASSERT_EQ(device.calls.size(), 1u);
     EXPECT_THAT(device.calls[0], testing::StartsWith("Open mailto:help@example.org?subject=Issue"));
     EXPECT_EQ(std::ranges::count(device.calls[0], '&'), 1);
+}
+
+TEST_F(Prompts, AReportLeavesOutAProfileThatIsTooLongForALink) {
+    AddDatabase("NetworkConfig", R"({"type": "NetworkConfig"})");
+    const ServiceFolders preferences;
+    for (const size_t length : {1'000, 200'000}) {
+        PlayerPrefs::SetString("data_0", std::string(length, 'Q'));
+        UISettingsInterface::MakeReport("help");
+    }
+    ASSERT_EQ(device.calls.size(), 2u);
+    EXPECT_TRUE(device.calls[0].ends_with("QQQ"));
+    EXPECT_FALSE(device.calls[1].ends_with("QQQ"));
+}
+
+TEST_F(Prompts, AHostingPagePausesTheGameOnlyInAWindow) {
+    auto& gateway = SceneObject::Create("gateway").Add<WebGLGateway>();
+    Get().SetLevel(50);
+    Time::SetScale(0);
+    device.fullScreen = true;
+    gateway.ExtMessage("pause");
+    EXPECT_EQ(Time::Scale(), 1);
+    EXPECT_THAT(device.calls, testing::IsEmpty());
+    device.fullScreen = false;
+    gateway.ExtMessage("pause");
+    EXPECT_EQ(StoreInMemory::stored.at("lvl"), "50");
+    EXPECT_THAT(device.calls, testing::ElementsAre("GoToBackground"));
 }
 
 }  // namespace

@@ -32,7 +32,7 @@ public:
             "children": [
                 {"name": "dialog", "components": [{"type": "UIDialog", "titleText": "#title", "elementPanel": "#elements",
                     "buttonPanel": "#buttons", "links": {"TextLabel": "#text", "ItemList": "#items",
-                    "ButtonDefault": "#button", "ButtonConfirm": "#button", "ButtonRed": "#button",
+                    "ButtonDefault": "#button", "ButtonConfirm": "#button", "ButtonRed": "#button", "ButtonBlue": "#button",
                     "TimerProgressbar": "#timer"}}],
                  "children": [
                     {"key": "elements", "children": [{"components": [{"type": "Label", "key": "title"}]}]},
