@@ -9,6 +9,7 @@
 #include "engine/text/NumberText.h"
 #include "network/profiles/ProfileController.h"
 #include "network/server/NetworkConfig.h"
+#include "network/server/ServerText.h"
 
 namespace Tolvar::SDK::Network {
 
@@ -17,19 +18,11 @@ namespace {
 constexpr std::string_view AvatarVersionKey = "avatars_version";
 constexpr size_t MostAvatars = 200;
 
-/// Keys come from the server and become file names, so they must not be able to name another folder.
-bool IsSafeAvatarKey(std::string_view key) {
-    const auto isPlain = [](unsigned char c) {
-        return (c < 0x80 && std::isalnum(c)) || c == '_' || c == '-' || c == '.';
-    };
-    return !key.empty() && key.find("..") == std::string_view::npos && std::ranges::all_of(key, isPlain);
-}
-
 std::vector<std::string> AvatarKeys() {
     std::vector<std::string> keys;
     if (const Shared<JsonArray> listed = ProfileController::GetData("avatars")) {
         for (const Value& key : *listed) {
-            if (keys.size() < MostAvatars && IsSafeAvatarKey(key.Text())) keys.emplace_back(key.Text());
+            if (keys.size() < MostAvatars && ServerText::IsSafeFileName(key.Text())) keys.emplace_back(key.Text());
         }
     }
     return keys;
@@ -60,8 +53,7 @@ Routine<> AvatarsController::SaveAvatars() {
         const std::string file = AvatarFile(key);
         if (isOutdated) Files::Delete(file);
         if (Files::Exists(file)) continue;
-        std::string url = pattern;
-        if (const size_t at = url.find("{0}"); at != std::string::npos) url.replace(at, 3, key);
+        const std::string url = ServerText::FillAddress(pattern, key);
         const Owned<Texture> picture = co_await NetworkController::GetTextureFromUrl(url);
         try {
             if (picture) co_await FileController::SaveTextureAsPng(*picture, file);
@@ -86,7 +78,7 @@ Routine<> AvatarsController::GetAvatars() {
 }
 
 Routine<Owned<Texture>> AvatarsController::LoadAvatar(std::string key) {
-    if (!IsSafeAvatarKey(key)) co_return {};
+    if (!ServerText::IsSafeFileName(key)) co_return {};
     co_return co_await FileController::GetTextureAsync(AvatarFile(key));
 }
 

@@ -1,7 +1,5 @@
 #include "network/profiles/ProfileController.h"
 
-#include <future>
-
 #include "core/config/BundleManager.h"
 #include "core/config/CurrentBundle.h"
 #include "core/data/JSONHelper.h"
@@ -17,6 +15,7 @@
 #include "engine/text/NumberText.h"
 #include "engine/text/Utf8.h"
 #include "network/profiles/ProfileDispatcher.h"
+#include "network/server/InBackground.h"
 #include "network/server/NetworkConfig.h"
 #include "player/archive/ZipFile.h"
 
@@ -39,11 +38,9 @@ struct ControllerState {
 
 /// Returns the profile as the value of "save". The work is done on another thread.
 Routine<std::string> PackForUpload(std::shared_ptr<const ProfileDictionary> profile) {
-    std::future<std::string> text = std::async(std::launch::async, [profile, password = PlayerProfile::GetPassword()] {
+    return InBackground([profile, password = PlayerProfile::GetPassword()] {
         return StringUtils::EscapeURL(PlayerProfile::EncodeProfile(*profile, password));
     });
-    co_await Until{[&text] { return text.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }};
-    co_return text.get();
 }
 
 Shared<JsonObject> CollectSummary() {

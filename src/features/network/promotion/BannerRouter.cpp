@@ -16,6 +16,7 @@
 #include "engine/text/Utf8.h"
 #include "network/promotion/BannerReward.h"
 #include "network/server/NetworkController.h"
+#include "network/server/ServerText.h"
 #include "player/profile/Player.h"
 #include "player/profile/PlayerData.h"
 
@@ -25,14 +26,6 @@ namespace {
 
 constexpr const char *PromotionSection = "kestrel", *ObsoletePromotionPreference = "kestrel3";
 constexpr double PromoRetrySeconds = 0.5;
-
-/// Replaces each "{0}" as plain text, because the pattern comes from the server.
-std::string FillPromoAddress(std::string pattern, const std::string& name) {
-    constexpr std::string_view Mark = "{0}";
-    for (size_t at = pattern.find(Mark); at != pattern.npos; at = pattern.find(Mark, at + name.size()))
-        pattern.replace(at, Mark.size(), name);
-    return pattern;
-}
 
 }  // namespace
 
@@ -184,7 +177,7 @@ Routine<> BannerRouter::DownloadBanners() {
 Routine<bool> BannerRouter::TryDownload(Shared<LoadedBase> file) {
     constexpr int MostPolls = 16;
     constexpr size_t FewestBytes = 100, MostBytes = size_t{8} << 20;
-    const std::string address = FillPromoAddress(baseFileURL, file->RemoteName());
+    const std::string address = Network::ServerText::FillAddress(baseFileURL, file->RemoteName());
     if (!Http::IsWebAddress(address)) co_return false;
     HttpRequest request = Network::NetworkController::MakeRequest(address, HttpRequest::Method::Get);
     request.mostBytes = MostBytes;

@@ -6,6 +6,7 @@
 #include "core/extensions/ExList.h"
 #include "core/runtime/Clocks.h"
 #include "network/server/NetworkConfig.h"
+#include "network/server/ServerText.h"
 
 namespace Tolvar::SDK {
 
@@ -94,7 +95,7 @@ void GamePromo::UpdatePromo(const Shared<JsonArray>& records) {
     for (const Value& entry : *records) {
         const Shared<JsonObject> record(entry.Map());
         const auto code = JSONHelper::Get<std::string>(record, "filecode");
-        if (!LoadedBase::IsSafeCode(code)) continue;
+        if (!Network::ServerText::IsSafeFileName(code)) continue;
         auto found = std::ranges::find_if(files, [&](const Shared<LoadedBase>& file) { return file->Name == code; });
         if (found == files.end()) {
             const bool isGif = record->Get("format").Text() == "gif";

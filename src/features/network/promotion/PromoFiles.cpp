@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <future>
 
 #include "core/data/JSONHelper.h"
 #include "core/extensions/FileController.h"
@@ -11,6 +10,7 @@
 #include "engine/files/Files.h"
 #include "engine/log/Log.h"
 #include "network/promotion/GifDecoder.h"
+#include "network/server/InBackground.h"
 
 namespace Tolvar::SDK {
 
@@ -22,9 +22,7 @@ constexpr int ShortestPromoSide = 10, LongestPromoSide = 4096;
 /// Runs `decode` on another thread. An exception reaches the caller.
 template<class Result>
 Routine<Result> DecodeInBackground(Result (*decode)(std::span<const uint8_t>), LoadedBase::Bytes file) {
-    auto result = std::async(std::launch::async, [decode, bytes = std::move(file)] { return decode(bytes); });
-    co_await Until{[&result] { return result.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }};
-    co_return result.get();
+    return Network::InBackground([decode, bytes = std::move(file)] { return decode(bytes); });
 }
 
 /// Returns an empty picture if the file is damaged or too large.
@@ -39,11 +37,6 @@ Gpu::Pixels DecodeStillPromo(std::span<const uint8_t> file) {
 }
 
 }  // namespace
-
-bool LoadedBase::IsSafeCode(std::string_view code) {
-    constexpr std::string_view Allowed = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_-.";
-    return !code.empty() && code.find_first_not_of(Allowed) == code.npos && code.find("..") == code.npos;
-}
 
 std::string LoadedBase::BasePath() { return Device::Current().application.dataFolder + "/Loaded/Kestrel/"; }
 

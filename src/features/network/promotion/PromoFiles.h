@@ -19,8 +19,6 @@ class LoadedBase : public Counted {
 public:
     using Bytes = std::vector<uint8_t>;
 
-    /// Returns whether a file code from the server or a save may become part of a path and of an address.
-    static bool IsSafeCode(std::string_view code);
     static std::string BasePath();
 
     virtual std::string FileName() const { return Name + (format == PromoFormat::jpg ? ".ra2" : ".gif"); }

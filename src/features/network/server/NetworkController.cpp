@@ -10,6 +10,7 @@
 #include "engine/log/Log.h"
 #include "engine/values/Json.h"
 #include "engine/values/ValueList.h"
+#include "network/server/InBackground.h"
 #include "network/server/NetworkConfig.h"
 
 namespace Tolvar::SDK::Network {
@@ -67,6 +68,19 @@ DateTime ReadServerTime(const ValueMap& globals) {
         if (const auto time = DateTime::Parse(times->front().Text(), "yyyy-MM-dd HH:mm:ss")) return *time;
     }
     throw std::runtime_error("The game server's answer has no valid \"server_time\"");
+}
+
+/// Returns none if the file is damaged or too large. A small file can claim a size that would fill the memory.
+std::optional<Gpu::Pixels> DecodeSmallPicture(std::string_view file) {
+    constexpr int LongestSide = 1024;
+    const std::span bytes(reinterpret_cast<const uint8_t*>(file.data()), file.size());
+    try {
+        const Gpu::Pixels header = Gpu::Pixels::DecodeHeader(bytes);
+        if (std::max(header.width, header.height) > LongestSide) return std::nullopt;
+        return Gpu::Pixels::Decode(bytes);
+    } catch (const std::exception&) {
+        return std::nullopt;
+    }
 }
 
 }  // namespace
@@ -139,10 +153,16 @@ Routine<Shared<ValueMap>> NetworkController::SendRawRequest(HttpRequest::Pairs f
 
 Routine<Owned<Texture>> NetworkController::GetTextureFromUrl(std::string url) {
     if (url.find_first_not_of(" \t\r\n") == std::string::npos) co_return {};
-    const Shared<HttpCall> call = Http::Send(MakeRequest(url, HttpRequest::Method::Get));
+    HttpRequest request = MakeRequest(url, HttpRequest::Method::Get);
+    request.mostBytes = size_t{4} << 20;
+    const Shared<HttpCall> call = Http::Send(std::move(request));
     while (!call->IsOver()) co_await RealSeconds(PicturePollSeconds);
-    if (!call->Response().IsSuccess()) Log::Warning("{}, URL:{}", call->Response().error, url);
-    const std::optional<Gpu::Pixels> picture = call->Response().Picture();
+    if (!call->Response().IsSuccess()) {
+        Log::Warning("{}, URL:{}", call->Response().error, url);
+        co_return {};
+    }
+    auto decode = [file = call->Response().body] { return DecodeSmallPicture(file); };
+    const std::optional<Gpu::Pixels> picture = co_await InBackground(std::move(decode));
     co_return picture ? MakeOwned<Texture>(Gpu::Texture(*picture)) : Owned<Texture>();
 }
 

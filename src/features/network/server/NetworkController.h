@@ -67,7 +67,8 @@ public:
     static RequestOutcome LastOutcome() { return lastOutcome; }
     /// Posts an unsigned form, with retries. Returns the answer, or an empty map if the request failed.
     static Routine<Shared<ValueMap>> SendRawRequest(HttpRequest::Pairs form, std::string serverPath);
-    /// Downloads a picture without waiting for other requests. Returns none if that fails.
+    /// Downloads a picture without waiting for other requests. Returns none if that fails, or if the picture
+    /// is larger than 4 MB or 1024 pixels a side.
     static Routine<Owned<Texture>> GetTextureFromUrl(std::string url);
 
     /// Returns a request with a time limit that trusts the game server's certificate for that host.

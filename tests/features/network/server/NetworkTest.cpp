@@ -200,6 +200,8 @@ TEST_F(GameServerClient, DownloadsPictures) {
     const std::string png(bytes.begin(), bytes.end());
     EXPECT_EQ(width({200, png}), 3);
     EXPECT_EQ(width({200, png.substr(0, 30)}), 0);
+    const std::vector<uint8_t> huge = Gpu::Pixels(1025, 1).EncodePng();
+    EXPECT_EQ(width({200, {huge.begin(), huge.end()}}), 0);
     EXPECT_EQ(width({404, png}), 0);
     EXPECT_THAT(TakeLog(), HasSubstr(", URL:" + server.Url()));
 }

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <future>
+#include <type_traits>
+
+#include "core/runtime/Delay.h"
+
+namespace Tolvar::SDK::Network {
+
+/// Runs `work` on another thread and returns its result. An exception reaches the caller.
+template<class F>
+Routine<std::invoke_result_t<F>> InBackground(F work) {
+    auto result = std::async(std::launch::async, std::move(work));
+    co_await Until{[&result] { return result.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }};
+    co_return result.get();
+}
+
+}  // namespace Tolvar::SDK::Network
