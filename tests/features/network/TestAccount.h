@@ -44,7 +44,7 @@ protected:
     }
 
     TemporaryFolder data;
-    DeviceStandIn machine{{.version = "1.5", .dataFolder = data.path, .cacheFolder = data / "cache"}};
+    DeviceStandIn machine{{.packageId = "town", .version = "1.5", .dataFolder = data.path, .cacheFolder = data / "cache"}};
     PreferenceStore store{data / "store"};
 
 private:
