@@ -44,7 +44,8 @@ protected:
     }
 
     TemporaryFolder data;
-    DeviceStandIn machine{{.packageId = "town", .version = "1.5", .dataFolder = data.path, .cacheFolder = data / "cache"}};
+    DeviceStandIn machine{
+        {.packageId = "town", .version = "1.5", .dataFolder = data.path, .cacheFolder = data / "cache"}};
     PreferenceStore store{data / "store"};
 
 private:

@@ -113,6 +113,9 @@ void UIRoulette::OnOpen() {
     // A prize that was won on another day may no longer be on the wheel.
     RefreshReward(Owner()->CurrentReward() ? Owner()->CurrentReward() : wheel.GetReward());
     if (rewardCount) rewardCount->SetColor(FontColorSettings::StandartColor());
+    subscriptions.Add(AdsTolvar::OnVideoReady, this, [this] {
+        if (State() == RouletteState::Idle) CheckState();
+    });
     subscriptions.Add<&UIRoulette::StopRolling>(wheel.OnFinish, this);
     subscriptions.Add<&UIRoulette::RefreshReward>(wheel.OnChangeReward, this);
     subscriptions.Add(wheel.OnSpinStart, this, [this] {
