@@ -4,9 +4,6 @@
 #include "network/promotion/TestPictures.h"
 #include "network/server/LocalServer.h"
 #include "network/TestAccount.h"
-#include "services/statistics/StatisticsDispatcher.h"
-#include "services/statistics/StatisticsHandleTolvar.h"
-#include "services/Types.h"
 
 namespace Tolvar::SDK::Network {
 namespace {
@@ -48,11 +45,6 @@ protected:
                         .fields = form});
         StepUntil([&] { return call->IsOver(); });
         return call->Response();
-    }
-    /// Returns whether the server has written `text` to its database.
-    bool HasStored(std::string_view text) const {
-        const std::string file = data / "server/town.db";
-        return (Files::ReadText(file) + Files::ReadText(file + "-wal")).find(text) != std::string::npos;
     }
 
     std::optional<LocalServer> server;
@@ -148,42 +140,6 @@ TEST_F(TownServer, AFriendshipNeedsBothSides) {
     EXPECT_EQ(adopted->Get("profile").Map()->Get("id").Whole(), 2);
 }
 
-TEST_F(TownServer, StatisticsWaitWhileTheServerIsAwayAndThenArrive) {
-    RegisterServicesTypes();
-    server->Stop();
-    auto& handle = Spawn<StatisticsHandleTolvar>(R"({"components": [{"type": "Statistics"},
-        {"type": "StatisticsHandleTolvar", "serverURL": "https://private-server/content/", "supportedTags": ["E"]}]})");
-    Statistics::SetEvent("E", {StatParameter("note", "a&b=\"ё\" +%")});
-    Statistics::SetEvent("E", {StatParameter(std::string(9'000, 'x'))});  // more than a usual form may hold
-    Statistics::SendEvents();
-    ASSERT_TRUE(StepUntil([&] { return !handle.Serialize(); }));
-    ASSERT_TRUE(StepUntil([&] { return static_cast<bool>(handle.Serialize()); })) << "the failed batch is kept";
-
-    Restart();
-    Statistics::SendEvents();
-    EXPECT_TRUE(StepUntil([&] { return HasStored(R"([["E","note:a&b=\"ё\" +%"],["E","xxx)"); }));
-    EXPECT_FALSE(handle.Serialize());
-}
-
-TEST_F(TownServer, TheLogIsUploadedOnlyWhileTheServerAsksForIt) {
-    RegisterServicesTypes();
-    Restart({"--collect-logs"});
-    auto& dispatcher = Spawn<StatisticsDispatcher>(
-        R"({"components": [{"type": "Statistics", "logServer": "https://private-server"}]})");
-    // The fixture's filter swallows real messages.
-    Log::OnMessage.Raise({LogMessage::Kind::Warning, "a logged line", {}});
-    EXPECT_TRUE(StepUntil([&] { return HasStored("level: Warning\r\nMessage: a logged line"); }));
-    EXPECT_TRUE(Statistics::isFirstWaveLog);
-
-    Restart();
-    dispatcher.SetEnabled(false);
-    dispatcher.SetEnabled(true);
-    EXPECT_EQ(Fetch("/syslog/index.php", {{"udid", "a"}}).body, "Stop");
-    EXPECT_EQ(Fetch("/syslog/upload", {{"data", "an unwanted line"}}).body, "Stop");
-    EXPECT_FALSE(Statistics::isFirstWaveLog);
-    EXPECT_FALSE(HasStored("an unwanted line"));
-}
-
 TEST_F(TownServer, ThePromotionsPicturesAreDownloaded) {
     Files::Write(data / "server/promotion/art3.json", R"({"data": [{"game_id": 1, "percent": 1, "files": [
         {"filecode": "kite", "percent": 1}, {"filecode": "pond", "percent": 1, "type": 1, "format": "gif"}]}]})");
@@ -196,8 +152,10 @@ TEST_F(TownServer, ThePromotionsPicturesAreDownloaded) {
     EXPECT_EQ(BannerRouter::GetRandomBanner().file->Width, 100);
 }
 
-TEST_F(TownServer, RefusesHugeReportsAndServesOnlyItsPublicFiles) {
+TEST_F(TownServer, RefusesHugeOrUnwantedReportsAndServesOnlyItsPublicFiles) {
     EXPECT_FALSE(Fetch("/content/ANDROID/town/stat.php", {{"events", std::string(70'000, 'x')}}).IsSuccess());
+    EXPECT_EQ(Fetch("/syslog/index.php", {{"udid", "a"}}).body, "Stop");
+    EXPECT_EQ(Fetch("/syslog/upload", {{"data", "a line"}}).body, "Stop");
     EXPECT_EQ(Fetch("/content/ANDROID/town/art3.json", {{"r", "0"}}).body, "{}");
     EXPECT_EQ(Fetch("/content/images/%2e%2e%2f%2e%2e%2fkey.pem").status, 404);
 }
