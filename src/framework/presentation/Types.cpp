@@ -12,6 +12,7 @@
 #include "presentation/animators/CounterTextAnimated.h"
 #include "presentation/animators/RandomAnimator.h"
 #include "presentation/animators/SceneVisible.h"
+#include "presentation/animators/SimpleAnimator.h"
 #include "presentation/animators/SkeletonSwitches.h"
 #include "presentation/animators/TweenAnchoredPosition.h"
 #include "presentation/animators/WiggleObject.h"
@@ -132,6 +133,7 @@ void RegisterPresentationTypes() {
     Type::Register<ShaderBlockInt>();
     Type::Register<ShaderBlockTexture>();
     Type::Register<ShaderBlockVector>();
+    Type::Register<SimpleAnimator>();
     Type::Register<SimplePool>();
     Type::Register<SkeletonAudioHandle>();
     Type::Register<SortingGroupSorter>();

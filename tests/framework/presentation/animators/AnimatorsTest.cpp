@@ -1,10 +1,14 @@
+#include "core/runtime/AudioController.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/StateAnimator.h"
 #include "engine/particles/Particles.h"
 #include "presentation/animators/AnimationInAnimation.h"
 #include "presentation/animators/AnimatorParticleController.h"
+#include "presentation/animators/BatchAnimators.h"
 #include "presentation/animators/RandomAnimator.h"
+#include "presentation/animators/SimpleAnimator.h"
 #include "presentation/BuiltObjects.h"
+#include "presentation/modes/ModeSwitcher.h"
 
 namespace Tolvar::SDK {
 namespace {
@@ -88,6 +92,56 @@ TEST_F(AnimatedObjects, PassCommandsOn) {
     EXPECT_TRUE(ship.Child("smoke")->Find<Particles>()->IsPlaying());
     ship.Find<AnimatorParticleController>()->Stop();
     EXPECT_FALSE(ship.Child("smoke")->Find<Particles>()->IsPlaying());
+}
+
+TEST_F(AnimatedObjects, ASimpleAnimatorPlaysItsFirstClipAndOthersByName) {
+    content.Write("sink.json", R"({"type": "AnimationClip",
+        "tracks": [{"field": "position.y", "curve": [[0, -1], [1, -2]]}]})");
+    SceneObject& buoy = Build(R"({"components": [{"type": "SimpleAnimator", "Clips": ["rise", null, "sink"]}]})");
+    SimpleAnimator& animator = *buoy.Find<SimpleAnimator>();
+    EXPECT_FALSE(animator.Play("unknown"));
+    Step(32);
+    EXPECT_NEAR(buoy.LocalPosition().y, 0.5, 0.05);
+
+    EXPECT_TRUE(animator.Play("sink"));
+    EXPECT_EQ(buoy.LocalPosition().y, -1);
+    animator.SetEnabled(false);
+    Step(32);
+    EXPECT_EQ(buoy.LocalPosition().y, -1);
+
+    buoy.SetActive(false);
+    animator.SetEnabled(true);
+    buoy.SetActive(true);
+    Step(16);
+    EXPECT_NEAR(buoy.LocalPosition().y, 0.25, 0.05);
+}
+
+TEST_F(AnimatedObjects, ASwitcherHoldsItsOffStateUntilItIsShown) {
+    SceneObject& lamp = Build(R"({"components": [{"type": "StateAnimator", "key": "lamp", "machine": "sleeper"},
+        {"type": "AnimSwitcher", "Targets": [null, "#lamp"], "OffAnim": "turn", "OnAnim": "rise"}]})");
+    Step(2);
+    EXPECT_EQ(lamp.Find<StateAnimator>()->Current().name, "turn");
+    lamp.Find<AnimSwitcher>()->Show();
+    Step(2);
+    EXPECT_EQ(lamp.Find<StateAnimator>()->Current().name, "rise");
+}
+
+TEST_F(AnimatedObjects, AModePlaysClipsInTurnAndRepeatsOnlyTheLast) {
+    content.Write("bow.json",
+                  R"({"type": "AnimationClip", "length": 1, "events": [{"time": 0.5, "operation": "clap"}]})");
+    SceneObject& actor = Build(R"({"components": [
+        {"type": "ClipPlayer", "key": "player", "clips": {"rise": "rise", "bow": "bow"}},
+        {"type": "SkeletonAudioHandle", "playbackHandle": {"type": "ClipPlayableHandle"}},
+        {"type": "ModeSwitcher", "ModeObjects": [{}, {"Data": [{"type": "SelectSkeletonAnimation",
+            "skeletonGraphic": "#player", "animationName": ["rise", "bow"], "loop": true}]}]}]})");
+    std::string sounds;
+    AudioController::OnAudioRequested2D.Add(&actor,
+                                            [&](std::string_view id, float) { sounds += fmt::format("{} ", id); });
+    actor.Find<ModeSwitcher>()->SetMode(1);
+    Step(64);
+    EXPECT_EQ(sounds, "");
+    Step(3 * 64);
+    EXPECT_EQ(sounds, "clap clap clap ");
 }
 
 }  // namespace
