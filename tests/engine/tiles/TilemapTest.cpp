@@ -131,5 +131,14 @@ TEST_F(TilemapTest, ConvertsCellsToTheWorldAndBack) {
     }
 }
 
+TEST_F(TilemapTest, AnIsometricRuleIsMirroredAcrossTheDiagonal) {
+    tiles.Define(R"("wall": {"type": "IsometricRuleTile", "defaultSprite": "#e", "rules": [
+        {"neighbors": [1], "offsets": [[1, 0, 0]], "ruleTransform": "MirrorX", "sprites": ["#a"]}]})");
+    const Tilemap& map = tiles.Spawn(R"({"origin": [0, 0], "rows": ["#   ", "# ##"], "legend": {"#": "tiles#wall"}})");
+    EXPECT_EQ(tiles.SpriteAt(map, {2, 0, 0}), "a") << "the rule as written";
+    EXPECT_EQ(tiles.SpriteAt(map, {0, 0, 0}), "a") << "a neighbour along the other axis";
+    EXPECT_EQ(tiles.SpriteAt(map, {3, 0, 0}), "e") << "the mirror image of a square grid";
+}
+
 }  // namespace
 }  // namespace Engine

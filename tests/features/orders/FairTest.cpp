@@ -1,5 +1,7 @@
 #include "core/facades/TestAds.h"
+#include "engine/animation/StateAnimator.h"
 #include "engine/canvas/widgets/Button.h"
+#include "gui/fonts/FontColorSettings.h"
 #include "gui/videos/UIVideoButton.h"
 #include "gui/windows/GUIManager.h"
 #include "orders/casino/EntityCasino.h"
@@ -163,6 +165,12 @@ TEST_F(Fair, AVideoPaysForASpinAndAnotherOneAndTheEffectEachDoubleItsPrize) {
     auto& window = MakeWindow<UIRoulette>(R"({"type": "UIRoulette", "barbViewController": "#spinner/wheel",
         "rollButton": "#button", "bonusButton": "#video", "priceItem": "#price", "rollButtonMode": "#modes",
         "rouletteMode": "#modes", "soundRollButton": "", "bonus": "effects#luck"})");
+    Write("glow.json", R"({"type": "StateMachine", "layers": [{"states": [{"name": "idle"}, {"name": "appear"}]}]})");
+    auto& badge = SceneObject::Create("badge").Add<StateAnimator>();
+    badge.SetMachine(Assets::Get<StateMachine>("glow"));
+    FieldContext context;
+    ReadFields(window.GetObject().Add<RouletteVIPIndikator>(), {{"badge", Ref(&badge)}, {"roulette", Ref(&window)}},
+               context);
     const double coins = Coins();
     GUIManager::OpenWindow<UIRoulette>();
     window.DoRoll();
@@ -176,6 +184,7 @@ TEST_F(Fair, AVideoPaysForASpinAndAnotherOneAndTheEffectEachDoubleItsPrize) {
     ads.Finish();
     Step(13 * 10, 0.1);
     ASSERT_EQ(window.State(), UIRoulette::RouletteState::GetPrize);
+    EXPECT_EQ(badge.Current().name, "appear");
     window.GetObject().FindBelow<UIVideoButton>()->RunVideo();
     ads.Finish();
     window.Close();
@@ -227,6 +236,22 @@ TEST_F(Fair, TheDailyBonusPaysEachDayOnceAndStartsAgainAfterItsLastWeeklyDay) {
         EXPECT_EQ(Coins() - before, expected);
         daily.MoveToNextDay();
     }
+}
+
+TEST_F(Fair, APriceViewShowsTheStockAndLeavesOutAPriceOfOne) {
+    Write("price.json", R"({"object": {"components": [{"type": "Rect"}, {"type": "Image", "key": "icon"},
+        {"type": "ClickableItemPrefab", "key": "card", "Image": "#icon", "Text": "#count"},
+        {"type": "PriceItemView", "priceItem": "#card"}], "children": [{"components": [{"type": "Label", "key": "count"}]}]}})");
+    SceneObject& view = Assets::Get<Template>("price")->Spawn();
+    const Label& label = *view.FindBelow<Label>();
+    const Ref<ItemData> wood = TestItems::Record("wood");
+    PlayerItems::Current()->AddItem(wood->ID(), 2, nullptr, ProcessMethod::NoCheck);
+    view.Find<PriceItemView>()->Init(Item(wood, 3));
+    EXPECT_EQ(label.Text(), "2/3");
+    EXPECT_EQ(label.GetColor(), FontColorSettings::BadColor());
+    view.Find<PriceItemView>()->Init(Item(wood, 1));
+    EXPECT_EQ(label.Text(), "2");
+    EXPECT_EQ(label.GetColor(), FontColorSettings::StandartColor());
 }
 
 }  // namespace

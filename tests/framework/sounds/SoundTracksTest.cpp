@@ -2,6 +2,7 @@
 
 #include "core/data/PlayerPrefs.h"
 #include "engine/animation/SequencePlayer.h"
+#include "engine/graphs/GraphOwner.h"
 #include "engine/store/PreferenceStore.h"
 #include "presentation/sound/TestSounds.h"
 #include "sounds/SoundManager.h"
@@ -55,6 +56,28 @@ TEST_F(SoundTracksTest, PlayEffectsOnTheSideOfAMirroredObject) {
     const Sound::AudioObjects bells = Sound::GetPlayingSoundObjects("bell");
     ASSERT_EQ(bells.size(), 1u);
     EXPECT_EQ(bells[0]->GetObject().Position(), (Vec3{8, 0, 1}));
+}
+
+TEST_F(SoundTracksTest, AGraphWaitsForItsSoundOnlyIfAskedTo) {
+    struct Case {
+        const char *name, *fields;
+        bool waits;
+    };
+    for (const Case& c :
+         {Case{"waiting", R"("Sound": 0, "Wait": true)", true}, Case{"not-waiting", R"("Sound": 0)", false},
+          Case{"unknown-sound", R"("Sound": 99, "Wait": true)", false}}) {
+        SCOPED_TRACE(c.name);
+        game.content.Write(fmt::format("{}.json", c.name),
+                           fmt::format(R"({{"type": "FlowGraph", "nodes": [{{"type": "SoundPlay", {}}}]}})", c.fields));
+        auto& owner = SceneObject::Create("ringer").Add<GraphOwner>();
+        std::optional<bool> result;
+        owner.SetGraph(Assets::Get<Graph>(c.name));
+        owner.StartGraph(Action<bool>(&owner, [&](bool success) { result = success; }));
+        game.Wait(0.5);
+        EXPECT_EQ(result.has_value(), !c.waits);
+        game.Wait(1);
+        EXPECT_EQ(result, true);
+    }
 }
 
 }  // namespace

@@ -43,6 +43,20 @@ TEST_F(ConstructionQuestsTest, OnlyTheWantedUpgradeCounts) {
     EXPECT_TRUE(Claim("second"));
 }
 
+TEST_F(ConstructionQuestsTest, ALessonWaitsForTheUpgradeLevelOfItsTarget) {
+    EntityBase& mill = Make("mill");
+    Tutorial& lesson =
+        Lesson({Waiting("start"), Stage("TutorialConditionUpgradeLevel", "wait", R"("level": 2)"), Waiting("end")});
+    lesson.Begin();
+    lesson.TargetLists().Entities = {&mill};
+    Named(lesson, "start").Complete();
+    const auto upgrades = ComponentUpgradesData::Of(mill);
+    for (const char* stage : {"wait", "end"}) {
+        upgrades->TakeUpgrade(upgrades->NextUpgrade());
+        EXPECT_EQ(lesson.Stage()->name(), stage);
+    }
+}
+
 }  // namespace
 
 }  // namespace Tolvar::SDK

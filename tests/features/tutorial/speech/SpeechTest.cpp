@@ -1,4 +1,7 @@
+#include "core/localisation/Language.h"
+#include "engine/particles/Particles.h"
 #include "gui/windows/GUIManager.h"
+#include "tutorial/lessons/AnimationHelpers.h"
 #include "tutorial/speech/BubbleDialog.h"
 #include "tutorial/speech/UITutorialController.h"
 #include "tutorial/speech/UITutorialInterface.h"
@@ -135,6 +138,39 @@ TEST_F(LessonSpeech, ATimedBubbleStaysForTheTimeOfItsLatestLine) {
     EXPECT_TRUE(Spoken());
     RunFor(1);
     EXPECT_FALSE(Spoken());
+}
+
+TEST_F(LessonSpeech, ACountdownInAnAnimationRestartsAndRunsOnlyInAnOpenWindow) {
+    SceneObject& clock = Spawn(R"({"components": [{"type": "Label", "key": "time"},
+        {"type": "TimerInAnimation", "timeText": "#time", "fullTime": 50}]})");
+    const auto shown = [&] { return clock.Find<Label>()->Text(); };
+    clock.Find<TimerInAnimation>()->StartTimer();
+    RunFor(2.5);
+    EXPECT_EQ(shown(), Language::SecToTime(50));
+
+    Play({Say(R"("position": "Bottom")")});
+    ASSERT_TRUE(Window().IsOpened());
+    clock.SetParent(&Window().GetObject());
+    for (int run = 0; run < 2; ++run) {
+        clock.Find<TimerInAnimation>()->StartTimer();
+        RunFor(2.5);
+        EXPECT_EQ(shown(), Language::SecToTime(48));
+    }
+    TakeLog();  // The fixture has no language tables.
+}
+
+TEST_F(LessonSpeech, AnAnimationEventPlaysAnEffectWithThePlaceAndScaleOfAnObject) {
+    Write("puff.json", R"({"object": {"name": "Puff", "components": [{"type": "Particles"}]}})");
+    const SceneObject& pool =
+        Spawn(R"({"name": "particles", "components": [{"type": "Pool", "supplies": [{"object": "puff"}]}]})");
+    Spawn(R"({"components": [{"type": "EffectsEventHandler", "scalableTransform": "#hand"}],
+              "children": [{"key": "hand", "position": [1, 2, 3], "scale": [2, 2, 2]}]})")
+        .Find<EffectsEventHandler>()
+        ->Play("Puff");
+    const Ref<Particles> puff = pool.FindBelow<Particles>(Search::Active);
+    ASSERT_TRUE(puff);
+    EXPECT_EQ(puff->GetObject().Position(), (Vec3{1, 2, 3}));
+    EXPECT_EQ(puff->GetObject().LocalScale(), (Vec3{2, 2, 2}));
 }
 
 }  // namespace

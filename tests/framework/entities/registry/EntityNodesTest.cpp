@@ -39,6 +39,22 @@ TEST(EntityNodes, FindEntitiesAndCreateTheirViews) {
     }
 }
 
+TEST(EntityNodes, AViewIsCreatedOnlyWhenItsOutputIsRead) {
+    TestEntities test;
+    test.Write("graph.json", R"({"type": "FlowGraph", "variables": {"shown": null}, "nodes": [
+        {"key": "house", "type": "EntityGetNode", "id": "entities#house"},
+        {"key": "tree", "type": "EntityGetNode", "id": "entities#tree"},
+        {"type": "EntityGetViewNode", "Entity": "@house.First"},
+        {"key": "view", "type": "EntityGetViewNode", "Entity": "@tree.First"},
+        {"type": "SetVariable", "variable": "$shown", "value": "@view.View"}]})");
+    const EntityBase& house = TestEntities::Make("house");
+    const EntityBase& tree = TestEntities::Make("tree");
+    const Owned<Graph> graph = CopyOf(*Assets::Get<Graph>("graph"));
+    graph->Start({.host = &TestEntities::Registry()});
+    EXPECT_TRUE(tree.ViewObject());
+    EXPECT_FALSE(house.ViewObject());
+}
+
 }  // namespace
 
 }  // namespace Tolvar::SDK

@@ -131,6 +131,12 @@ TEST_F(Binding, ViewsShowConvertedValues) {
              {R"("BindText", "path": "Text", "isLocaleTag": 0,
                  "converter": {"type": "BindingDefaultValue", "store": {"type": "StringStore", "value": "-"}})",
               "-"},
+             {R"("BindNumber", "path": "Text",
+                 "converter": {"type": "BindingDefaultValue", "store": {"type": "NumberStore", "value": 5}})",
+              "5"},
+             {R"("BindText", "path": "Text", "isLocaleTag": 0,
+                 "converter": {"type": "BindingDefaultValue", "store": {"type": "CustomStore", "value": "?"}})",
+              "?"},
          }) {
         SCOPED_TRACE(view);
         WeatherModel& model = Show(std::string(R"({"type": )") + view + "}");

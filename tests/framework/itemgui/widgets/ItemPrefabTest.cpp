@@ -1,9 +1,13 @@
 #include "itemgui/widgets/ItemPrefab.h"
 
+#include "entities/production/ItemCraftData.h"
 #include "gui/fonts/FontColorSettings.h"
 #include "gui/windows/GUIController.h"
+#include "hud/display/PeopleIndicator.h"
 #include "itemgui/TestItemGui.h"
+#include "itemgui/widgets/BadgeItemPrefab.h"
 #include "itemgui/widgets/BuyItemPrefab.h"
+#include "itemgui/widgets/ItemBindings.h"
 #include "itemgui/widgets/ItemPrefabCustom.h"
 #include "presentation/modes/ModeSwitcher.h"
 #include "world/camera/GameCamera.h"
@@ -153,6 +157,39 @@ TEST_F(ItemPrefabTest, KeepsAGivenCountWhenShownAgain) {
     card.GetObject().SetActive(false);
     card.GetObject().SetActive(true);
     EXPECT_EQ(text.Text(), "2/5");
+}
+
+TEST_F(ItemPrefabTest, AReusedCardLosesItsBadge) {
+    const Label& badge = Part<Label>("#badge-text");
+    parts["#badge"] = &badge.GetObject();
+    auto& card = AddCard<BadgeItemPrefab>(R"(, "badge": "#badge")");
+    card.SetBadge("x2");
+    EXPECT_EQ(badge.Text(), "x2");
+    EXPECT_TRUE(badge.GetObject().IsActive());
+    card.Init(Record("bread"), 3, 1);
+    EXPECT_FALSE(badge.GetObject().IsActive());
+}
+
+TEST_F(ItemPrefabTest, ABoundRecipeIsEmptiedWhenItsCardGetsNone) {
+    const auto recipe = MakeShared<ItemCraftData>(Record("wood"));
+    recipe->Time = 30;
+    auto& card = Part<BDItemCraftData>("#recipe");
+    card.Init(recipe);
+    EXPECT_EQ(card.GetItemData(), Record("wood"));
+    EXPECT_EQ(card.Level.Value(), 3);
+    EXPECT_EQ(card.Time.Value(), 30);
+    card.SetDataContext({});
+    EXPECT_FALSE(card.GetItemData());
+    EXPECT_EQ(card.Time.Value(), 0);
+}
+
+TEST_F(ItemPrefabTest, WorkersAreShownAgainstThePopulationAndInRedWhileTheyPulse) {
+    auto& workers = Add<WorkPeopleIndicator>(R"({"label": "#text", "icon": "#icon"})");
+    workers.GetObject().SetActive(true);
+    workers.SetValue(12);
+    EXPECT_EQ(text.Text(), "12/0");
+    workers.Pulse();
+    EXPECT_EQ(text.GetColor(), FontColorSettings::BadColor());
 }
 
 }  // namespace

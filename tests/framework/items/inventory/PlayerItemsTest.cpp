@@ -1,6 +1,7 @@
 #include "items/inventory/PlayerItems.h"
 
 #include "core/data/JSONHelper.h"
+#include "items/inventory/VCRedistributeItems.h"
 #include "items/TestInventory.h"
 
 namespace Tolvar::SDK {
@@ -260,6 +261,19 @@ TEST(ExternalStorages, BelongToTheInventory) {
     ExternalStorageManager::Clear();
     ExternalStorageManager::RemoveStorage(first);
     EXPECT_THAT(changes, testing::ElementsAre(1, 0, 3, 4, -6, -1, 0, -1, 0));
+}
+
+TEST(PlayerItems, AnUpdateMovesItemsToTheirNewStorageEvenIfThatOverfillsIt) {
+    TestInventory game;
+    game.Add("wood", 10);
+    game.Add("coin", 7);
+    Storage& purse = game.Items().GetStorage("purse");
+    purse.Add(game.ID("wood"), 40, ProcessMethod::NoCheck);
+    TestItems::Fill(SceneObject::Create("update").Add<VCRedistributeItems>(), R"({"Packs": [{"AnyVersion": true}]})");
+    Player::OnVersionChanged.Raise(*Player::Current(), GameVersion());
+    EXPECT_EQ(game.Barn().CurrentAmount(), 50);
+    EXPECT_EQ(purse.CurrentAmount(), 0);
+    EXPECT_EQ(game.Count("coin"), 7);
 }
 
 }  // namespace

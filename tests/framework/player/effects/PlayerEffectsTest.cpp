@@ -5,6 +5,7 @@
 #include "engine/files/TemporaryFolder.h"
 #include "player/effects/EffectObserver.h"
 #include "player/TestPlayer.h"
+#include "presentation/modes/ModeSwitcher.h"
 
 namespace Tolvar::SDK {
 namespace {
@@ -130,6 +131,19 @@ TEST_F(PlayerEffectsTest, ObserversShowTheirObject) {
     EXPECT_EQ(shown(), std::pair(true, false));
     Pass(5);
     EXPECT_EQ(shown(), std::pair(false, true));
+}
+
+TEST_F(PlayerEffectsTest, ASwitcherIsInItsSecondModeWhileTheEffectLasts) {
+    Files::Write(folder / "lamp.json", R"({"object": {"components": [
+        {"type": "ModeSwitcher", "key": "modes", "ModeObjects": [{}, {}]},
+        {"type": "EffectSwitcher", "bonus": "effects#sum", "swither": "#modes"}]}})");
+    const Ref<ModeSwitcher> modes = Assets::Get<Template>("lamp")->Spawn().Find<ModeSwitcher>();
+    Effects().AddTimedEffect(Kind("queue"), 1, 50);
+    EXPECT_EQ(modes->Mode(), 0);
+    Effects().AddTimedEffect(Kind("sum"), 1, 5);
+    EXPECT_EQ(modes->Mode(), 1);
+    Pass(5);
+    EXPECT_EQ(modes->Mode(), 0);
 }
 
 }  // namespace Tolvar::SDK

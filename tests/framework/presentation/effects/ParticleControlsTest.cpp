@@ -1,3 +1,4 @@
+#include "engine/animation/TestClips.h"
 #include "presentation/BuiltObjects.h"
 #include "presentation/effects/GlobalParticles.h"
 #include "presentation/effects/ParticleControls.h"
@@ -35,6 +36,18 @@ TEST_F(ParticleControls, ZeroSettingsDoNotDivideAndReplayBurstsAtOnce) {
     EXPECT_GT(system->LiveCount(), 3);
     system->Replay();
     EXPECT_EQ(system->LiveCount(), 3);
+}
+
+TEST_F(ParticleControls, AListenerRaisesItsEventOnceTheLastParticleIsGone) {
+    Type::Register<Puppet>();
+    SceneObject& sparks = Build(R"({"components": [
+        {"type": "Particles", "loop": false, "burst": 3, "duration": 1, "life": [3, 3]}, {"type": "Puppet", "key": "diary"},
+        {"type": "ParticleSystemCallbackListener",
+         "OnStop": [{"target": "#diary", "operation": "Note", "argument": "over"}]}]})");
+    Step(20, 0.1);
+    EXPECT_EQ(sparks.Find<Puppet>()->notes, "");
+    Step(50, 0.1);
+    EXPECT_EQ(sparks.Find<Puppet>()->notes, "over ");
 }
 
 }  // namespace

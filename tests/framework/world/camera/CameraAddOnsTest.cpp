@@ -1,4 +1,5 @@
 #include "engine/animation/SequencePlayer.h"
+#include "engine/canvas/Label.h"
 #include "world/camera/GameCameraOverlay.h"
 #include "world/camera/Paralax.h"
 #include "world/camera/TestCamera.h"
@@ -71,6 +72,30 @@ TEST_F(CameraAddOnsTest, ATrackBlendsTheGameCameraByTheWeightOfItsClip) {
     Step(2 * 64);
     EXPECT_NEAR(Eye().GetPosition().x, 9, 0.01f);
     EXPECT_NEAR(GameCamera::Camera()->Size(), 5, 0.01f);
+}
+
+TEST_F(CameraAddOnsTest, AmbientParticlesAndTheDebugLabelFollowTheCamera) {
+    Load();
+    const SceneObject& mist = Spawn(R"({"components": [{"type": "CameraSpaceParticles"},
+        {"type": "GameCameraLogger", "label": "#report"}], "children": [{"components": [{"type": "Label", "key": "report"}]}]})");
+    Step();
+    const std::string before = mist.FindBelow<Label>()->Text();
+    Eye().ShowInstant({7, 0, 9});
+    Step(70);
+    EXPECT_NEAR(Distance(mist.Position(), Vec3{7, 0, 9}), 0, 0.01f);
+    EXPECT_THAT(before, testing::HasSubstr("3 Pos: ("));
+    EXPECT_NE(mist.FindBelow<Label>()->Text(), before);
+}
+
+TEST_F(CameraAddOnsTest, AFakeOrthoCameraRestoresSortingAlongTheViewAndRemovesItself) {
+    Load();
+    Camera& camera = *Eye().Find<Camera>();
+    const Vec3 alongTheView = camera.SortAxis();
+    camera.SetSortAxis({1, 0, 0});
+    Eye().GetObject().Add<FakeOrthoCamera>();
+    Step();
+    EXPECT_EQ(camera.SortAxis(), alongTheView);
+    EXPECT_FALSE(Eye().Find<FakeOrthoCamera>());
 }
 
 }  // namespace
