@@ -73,6 +73,7 @@ void UIWorldMapTrack::GeneratePrefabs(const Route& route) {
         step.SetPosition(point + Vec3{-direction.y, direction.x, 0} * (stepSideDistance * scale * side));
         step.SetRotation(Quaternion::Look({0, 0, -1}, direction));
         step.SetLocalScale({side, 1, 1});
+        step.SetActive(false);
         generated.emplace_back(&step);
     }
 }

@@ -139,6 +139,7 @@ TEST_F(WorldMap, FootstepsAlternateAlongThePath) {
         Step();
         ASSERT_EQ(Part("track").Children().size(), c.steps) << c.distance;
     }
+    EXPECT_EQ(ShownSteps(), 0);
     const auto steps = Part("track").Children();
     EXPECT_LT(Distance(steps[2]->LocalPosition(), Vec3{35, -2, 0}), 0.01f);
     EXPECT_NEAR(steps[3]->LocalPosition().y, 2, 0.01);
