@@ -2,6 +2,7 @@
 
 #include "player/profile/Player.h"
 #include "town/zoo/EntityAviary.h"
+#include "world/bubbles/BubbleButton.h"
 #include "world/bubbles/BubbleIcon.h"
 #include "world/bubbles/Bubbles.h"
 
@@ -16,7 +17,9 @@ void UpdateAviaryBubble(EntityAviary& aviary) {
     node->GroupRemove(GroupKey);
     const Shared<QuestInfo>& request = aviary.Quest();
     if (!request || request->Tasks.empty() || !request->Tasks.front()->Data()) return;
-    ExBubbleIcon::Icon(node->GroupAdd(GroupKey), request->Tasks.front()->Icon());
+    const auto bubble = ExBubbleIcon::Icon(node->GroupAdd(GroupKey), request->Tasks.front()->Icon(), BubbleType::Drop);
+    // The bubble takes the tap, which would otherwise select whatever stands behind it.
+    if (bubble) ExBubbleButton::AddOnClick(*bubble, Action<>(&aviary, [] {}));
 }
 
 void NoteAviaryShown(EntityView& view, bool isVisible) {

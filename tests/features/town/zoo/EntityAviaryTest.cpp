@@ -58,6 +58,34 @@ TEST_F(Aviaries, ATapFinishesTheRepairWhichBringsOneAnimalAndOneRequestForGood) 
     }
 }
 
+TEST_F(Aviaries, ARepairIsSpedUpOnlyForGems) {
+    Fill(*GamePricing::Instance(), R"({"timeToGems": {"86400": "3"}})");
+    EntityAviary& pen = Put<EntityAviary>("pen");
+    ComponentRepairable::StartTimer(pen);
+    Action<> speedUp;
+    GUIController::CallProgressFull.Add(
+        &pen, [&](GUIController::Target, const GUIController::Timer& timer) { speedUp = timer.speedUp; });
+    pen.GetData<ComponentMapObjectData>()->OnSelectFirst.Any(true);
+    const auto isOver = [&] { return pen.GetData<ComponentRepairableData>()->IsRepairTimeout() || pen.IsRepaired(); };
+    speedUp();
+    EXPECT_FALSE(isOver());
+    Give("gem", 4);
+    speedUp();
+    EXPECT_TRUE(isOver());
+    EXPECT_EQ(Held("gem"), 1);
+}
+
+TEST_F(Aviaries, AnOldRecordLoadsAsRepairedAndTakesARequestOnTheNextTick) {
+    const auto saved = MakeShared<JsonObject>();
+    saved->Set("r", true);
+    Put<EntityAviary>("pen").Deserialize(saved);
+    EXPECT_TRUE(Pen().IsRepaired());
+    Put<EntityZooAnimal>("ape");
+    PassTime(1);
+    ASSERT_TRUE(Pen().Quest());
+    EXPECT_EQ(Names(Pen().Quest()->TaskItems()), "bread x1");
+}
+
 TEST_F(Aviaries, TheNextRequestComesStrictlyAfterTheCooldownAndCountsTheAnimals) {
     EXPECT_TRUE(OpenPen().TryCompleteQuest());
     EXPECT_EQ(Held("coin"), 7);
