@@ -120,7 +120,7 @@ void EntityTrain::TakeRewards() {
     PlayerItems& inventory = *PlayerItems::Current();
     if (!inventory.CanAddItems(rewards)) return inventory.StorageRequestUpgrade(rewards);
 
-    // The train is sent first: the rewards may cause a level-up, whose save must not offer them again.
+    // The train is sent first: if a listener saves the game, the rewards must not be offered again.
     TrySend();
     inventory.AddItems(rewards, ViewGameObject().Get(), ProcessMethod::NoCheck, DisplayType::Fountain);
     OnCollectReward.Raise(Bind<&EntityTrain::TrySend>(this));

@@ -27,8 +27,9 @@ public:
     const Ref<UnitPathPosition>& AirportEntrace() const { return airportEntace; }
     /// Returns the number of tourists that aren't leaving.
     static int ExistingTouristsCount();
-    /// Returns false if the town has as many tourists as the airport allows, or has no airport.
-    bool CanSpawn() const { return FreePlaces() > 0; }
+    /// Returns false if the town has as many tourists as the airport allows, or has no airport. It is also false while
+    /// every kind is still in town, because the plane would leave without letting anyone out.
+    bool CanSpawn() const { return FreePlaces() > 0 && !GetUnusedEntities().empty(); }
     std::vector<Ref<EntityData>> GetUnusedEntities() const;
 
     /// Does nothing while a group is being let out.

@@ -58,6 +58,38 @@ TEST(EntityAirport, LetsOutOneGroupAndFliesForItsCooldown) {
     EXPECT_FALSE(town.IsParked());
 }
 
+TEST(EntityAirport, WaitsWhileEveryKindOfTouristIsStillLeaving) {
+    TownWithAirport town;
+    for (const char* kind : {"mei", "leo", "zoe"}) {
+        town.Put<EntityTourist>(kind, {0, 0, -8}).StateChange(EntityState::MOVE_OUT);
+    }
+    town.Tap(town.Airport());
+    EXPECT_EQ(town.Airport().SendCount, 0);
+    town.RunFor(6);
+    town.LetTouristsOut();
+    EXPECT_EQ(town.Tourists().size(), 2u);
+}
+
+TEST(EntityAirport, IgnoresAVisitorAndKeepsItsOwnFlightAndTourists) {
+    TownWithAirport town;
+    const ProfileDictionary friends = town.Save();
+    town.LetTouristsOut();
+    const int64_t arrival = town.Airport().ArriveTime;
+
+    Player& host = Player::Create();
+    town.Finish(host.LoadProfile(friends));
+    town.RunFor(4);
+    const Ref<EntityAirport> visited = PlayerEntities::Get(&host)->FindFirst<EntityAirport>();
+    ASSERT_TRUE(visited && visited->ViewObject());
+    town.Tap(*visited);
+    town.RunFor(4);
+    EXPECT_EQ(visited->SendCount, 0);
+
+    town.Restart();
+    EXPECT_EQ(town.Airport().ArriveTime, arrival);
+    EXPECT_EQ(town.Tourists().size(), 2u);
+}
+
 TEST(EntityAirport, TakesItsCapacityFromTheLastUpgradeOfAnOldRecord) {
     TestTransport town;
     for (const auto& [level, capacity] : {std::pair(0, 2), {1, 3}, {2, 4}, {9, 2}}) {

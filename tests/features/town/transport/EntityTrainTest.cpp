@@ -1,5 +1,7 @@
 #include "core/facades/TestAds.h"
 #include "core/runtime/Clocks.h"
+#include "player/effects/EffectData.h"
+#include "player/effects/PlayerEffects.h"
 #include "town/TestTransport.h"
 #include "town/transport/EntityRailway.h"
 #include "town/transport/EntityTrain.h"
@@ -115,6 +117,48 @@ TEST(EntityTrain, PaysOnceIfTheGameIsSavedDuringTheCollection) {
     town.RunFor(4);
     town.Tap(town.The<EntityRailway>());
     EXPECT_EQ(town.Count("coin"), 5);
+}
+
+TEST(EntityTrain, KeepsItsDoubledRewardsUntilTheyFit) {
+    TownWithTrain town;
+    town.AddDatabase("effects", R"({"type": "EffectDatabase", "records": {"luck": {"id": 0, "value": "1"}}})");
+    PlayerEffects::Current()->AddTimedEffect(*EffectDatabase::GetEntryByName("luck"), 1, 1000);
+    town.Fill(town.Freight(), R"({"doubleReward": "luck"})");
+    town.Fill(*PlayerItems::Current(), R"({"storages": [{"storageName": "purse"}, {"storageName": "barn",
+        "filters": [{"categoryFilter": ["goods"], "includeUntagged": true}],
+        "defaultSize": {"valueBase": 10, "maxLevel": 5}}]})");
+    PlayerItems::Current()->InitCacheForced();
+    town.FillAll();
+    town.Freight().Requests[1]->Rewards = {
+        MakeShared<QuestReward>(town.IdOf("wood"), 3, QuestRewardVisibility::Normal)};
+    int offers = 0;
+    Storage::OnUpgradeRequested.Add(&town.Freight(), [&](Storage&) { ++offers; });
+
+    town.Own("bread", 5);
+    town.Freight().TakeRewards();
+    EXPECT_EQ(offers, 1);
+    EXPECT_EQ(town.Count("coin"), 0);
+    EXPECT_TRUE(town.Freight().IsAtStation());
+
+    town.Give("bread", -1);
+    town.Freight().TakeRewards();
+    EXPECT_EQ(town.Count("wood"), 6);
+    EXPECT_EQ(town.Count("coin"), 10);
+}
+
+TEST(EntityTrain, CompletesOnlyItsFirstSetByItself) {
+    TestTransport town;
+    town.Own("gem", 1);
+    ComponentRepairable::ConfirmRepair(town.Put<EntityRailway>("railway"));
+    auto& train = town.Put<EntityTrain>("train", {0, 0, 5});
+    town.Fill(train, R"({"autoCompleteFirstQuest": true, "Price": []})");
+    train.Unlock();
+    town.RunFor(3);
+    train.TakeRewards();
+    EXPECT_EQ(train.SecondsTillArrival(), 180) << "the free set counts as a departure";
+    train.SpeedUp();
+    town.RunFor(6);
+    EXPECT_FALSE(train.IsReward());
 }
 
 TEST(EntityRailwayView, ShowsTheDriverWhileATrainIsIn) {

@@ -82,6 +82,47 @@ TEST(EntityCustomer, GetsANewRequestOnDemandEvenFromAnEmptyPool) {
     EXPECT_EQ(customer.CurrentEntityState(), EntityState::IDLE);
 }
 
+TEST(EntityCustomer, KeepsItsRequestAndPlaceWhileTheTownIsNotShown) {
+    TownWithCustomers town;
+    const auto waiting = town.Waiting();
+    const Shared<QuestInfo> request = waiting[0]->Quest();
+    for (const auto& customer : waiting) customer->ViewObjectDestroy();
+    town.RunFor(10);
+    for (const auto& customer : waiting) customer->ViewObjectCreate();
+    town.RunFor(2);
+    EXPECT_EQ(town.Waiting(), waiting);
+    EXPECT_EQ(waiting[0]->Quest(), request);
+    EXPECT_EQ(town.ServeAll(), 3);
+}
+
+TEST(EntityCustomer, OfAVisitedTownTakesNothingFromThePool) {
+    TownWithCustomers town;
+    town.Waiting()[0]->TryCompleteQuest();
+    town.Finish(Player::Create().LoadProfile(ProfileDictionary(town.Save())));
+    town.RunFor(10);
+    town.Restart();
+    town.RunFor(10);
+    EXPECT_EQ(town.ServeAll(), 2);
+}
+
+TEST(EntityCustomer, ReadsTheSingleRequestOfAnOldRecordOnlyIfAPlaceIsFree) {
+    TownWithCustomers town;
+    const Shared<JsonObject> request = town.Waiting()[0]->Quest()->Serialize();
+    const auto loadOldRecord = [&] {
+        const auto saved = MakeShared<JsonObject>();
+        saved->Set("qst", request);
+        auto& customer = dynamic_cast<EntityCustomer&>(town.Make("cara"));
+        customer.Deserialize(saved);
+        EXPECT_EQ(CustomerSpawner::IsActive(customer), static_cast<bool>(customer.Quest()));
+        return static_cast<bool>(customer.Quest());
+    };
+    EXPECT_FALSE(loadOldRecord());
+    EXPECT_EQ(Tasks::Current()->ActiveQuests().size(), 2u);
+    town.Fill(*town.spawner->Find<CustomerSpawner>(), R"({"maxCustomers": 3})");
+    EXPECT_TRUE(loadOldRecord());
+    EXPECT_EQ(CustomerSpawner::CurrentQuestPool(), 1) << "the old request was never part of the pool";
+}
+
 TEST(CustomerSpawner, RefillsByOneForEachCooldownUpToItsSize) {
     struct Case {
         const char* name;
