@@ -21,6 +21,7 @@ public:
                 {"position": [8, 0, 0], "components": [{"type": "UnitPathPosition", "key": "road", "Size": [2, 2]}]}]}})");
         spawner = &Assets::Get<Template>("customers")->Spawn();
         Restart();
+        RunFor(4);  // Customers may pause on their way in.
     }
 
     static std::vector<Ref<EntityCustomer>> Waiting() {

@@ -81,7 +81,7 @@ TEST_F(Aviaries, AnOldRecordLoadsAsRepairedAndTakesARequestOnTheNextTick) {
     Put<EntityAviary>("pen").Deserialize(saved);
     EXPECT_TRUE(Pen().IsRepaired());
     Put<EntityZooAnimal>("ape");
-    PassTime(1);
+    Wait(1);
     ASSERT_TRUE(Pen().Quest());
     EXPECT_EQ(Names(Pen().Quest()->TaskItems()), "bread x1");
 }
