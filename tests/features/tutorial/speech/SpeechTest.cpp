@@ -173,5 +173,20 @@ TEST_F(LessonSpeech, AnAnimationEventPlaysAnEffectWithThePlaceAndScaleOfAnObject
     EXPECT_EQ(puff->GetObject().LocalScale(), (Vec3{2, 2, 2}));
 }
 
+TEST_F(LessonSpeech, AFigureTriggersOnlyTheAnimatorsThatKnowItsKey) {
+    Write("deaf.json", R"({"type": "StateMachine", "layers": [{"states": [{"name": "idle"}]}]})");
+    Write("keen.json", R"({"type": "StateMachine", "parameters": [{"name": "left", "kind": "Trigger"}],
+        "layers": [{"states": [{"name": "idle"}, {"name": "wave"}],
+                    "transitions": [{"to": "wave", "conditions": [{"parameter": "left"}]}]}]})");
+    const SceneObject& figure =
+        Spawn(R"({"components": [{"type": "UITutorialEntityView", "animators": ["#hat", "#arm"]}],
+        "children": [{"components": [{"type": "StateAnimator", "key": "hat", "machine": "deaf"}]},
+                     {"name": "arm", "components": [{"type": "StateAnimator", "key": "arm", "machine": "keen"}]}]})");
+    figure.Find<UITutorialEntityView>()->Init("left");
+    RunFor(1);
+    EXPECT_EQ(figure.Child("arm")->Find<StateAnimator>()->Current().name, "wave");
+    EXPECT_EQ(TakeLog(), "");
+}
+
 }  // namespace
 }  // namespace Tolvar::SDK
