@@ -23,7 +23,8 @@ protected:
             "decorations/": {"settings": {"category": "decorations"},
                 "bed": {"id": 2, "view": "views/tree", "components": {"MAP": {"size": [1, 0.1, 2]}}}},
             "nature/": {"settings": {"category": "nature"}, "rock": {"id": 3, "view": "views/tree"}},
-            "roads/": {"path": {"id": 4, "components": {"SHOP": {"packs": [{"price": "items#coin 20"}]}}}},
+            "roads/": {"path": {"id": 4, "components": {"SHOP": {"packs": [{"price": "items#coin 20"}]}}},
+                "highway": {"id": 7, "components": {"SHOP": {"packs": [{"price": "items#coin 70"}]}}}},
             "fences/": {"settings": {"category": "fences", "behaviour": "EntityFence"},
                 "pickets": {"id": 5, "view": "views/tree", "components": {"SHOP": {"packs": [{"price": "items#coin 30"}]}}},
                 "hedge": {"id": 6, "view": "views/tree", "components": {"SHOP": {"packs": [{"price": "items#coin 50"}]}}}}})",
@@ -36,7 +37,8 @@ protected:
             {"components": [{"type": "HouseFenceBuilder"}, {"type": "HouseFenceViewManager"}]},
             {"components": [{"type": "RoadsBuildingController"}], "children": [
                 {"position": [6.5, 0, -2.5], "components": [
-                    {"type": "Highway", "CellWidth": 3, "CellHeight": 3, "serializedTag": "highway", "InitPoints": [
+                    {"type": "Highway", "CellWidth": 3, "CellHeight": 3, "serializedTag": "highway",
+                     "roadEntity": "entities#highway", "InitPoints": [
                         {"Point": [0, 0], "NotDeleted": true}, {"Point": [0, 3], "NotDeleted": true},
                         {"Point": [0, 6], "NotDeleted": true}, {"Point": [0, 9]}]}]},
                 {"position": [0.5, 0, 0.5], "components": [{"type": "Path", "serializedTag": "path", "roadEntity": "entities#path"}]}]},

@@ -111,6 +111,17 @@ void Highway::RefreshCrosses() {
     SetAllTags();
 }
 
+// The path cells on the deleted sidewalks become ordinary ones, with their own tags and pieces.
+Routine<> Highway::Delete() {
+    const Ref<Highway> highway = this;
+    co_await Frame();
+    if (!highway) co_return;
+    DeleteCurrentLine();
+    if (Path::Instance()) Path::Instance()->SetAllTags();
+    RefreshCrosses();
+    if (Path::Instance()) Path::Instance()->ReBuild();
+}
+
 // The crossings of a path edit belong to the profile only once it has been paid.
 bool Highway::IsSavedAsCross(const RoadPoint& point) const {
     if (!point.IsCross || !Path::Instance()) return point.IsCross;

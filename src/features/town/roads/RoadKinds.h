@@ -25,6 +25,7 @@ public:
     void SetTags(const RoadPoint& point) override;
     void DeleteTags(const RoadPoint& point) override;
     void ReCalPointTypes() override;
+    Routine<> Delete() override;
     void OnCreate() override { instance = this; }
 
 private:

@@ -1,14 +1,20 @@
 #include "characters/events/MapEvent.h"
+#include "characters/people/TestPeople.h"
 #include "construction/sites/ConstructionSite.h"
+#include "core/runtime/Effects.h"
 #include "entities/building/TentViewController.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "entities/TestBuildings.h"
+#include "items/inventory/Storage.h"
 #include "presentation/animators/AnimatorEventReciever.h"
 #include "town/buildings/Balloons.h"
+#include "town/buildings/BuildingViews.h"
 #include "town/buildings/CityBillboard.h"
 #include "town/buildings/ConstructionEventsController.h"
 #include "town/buildings/PremiumBuilding.h"
+#include "town/buildings/SmallEntities.h"
 #include "town/Types.h"
+#include "world/camera/GameCamera.h"
 
 namespace Tolvar::SDK {
 
@@ -19,6 +25,7 @@ protected:
     TownBuildingsTest()
         : TestBuildings(R"({"all/": {
             "sign": {"id": 1, "behaviour": {"type": "EntityCityBillboard"}},
+            "signpost": {"id": 3, "view": "views/tree", "behaviour": {"type": "EntityCameraMover", "CameraTarget": [4, 0, -3]}},
             "wheel": {"id": 2, "view": "views/tree", "behaviour": {"type": "EntityPremiumBuilding"},
                       "components": {"JOB": {"recipeList": [{"item": "items#coin 5", "time": 60}]}}}}})",
                         RegisterTownTypes) {}
@@ -62,6 +69,33 @@ TEST_F(TownBuildingsTest, APremiumBuildingWorksFromItsCompletionOnAndATapCollect
     EXPECT_TRUE(wheel.IsWorking());
 }
 
+TEST_F(TownBuildingsTest, ATapOnACameraMoverMovesTheCameraAndGoesOn) {
+    const GameCamera& camera = Camera::Main()->GetObject().Add<GameCamera>();
+    ComponentMapObjectData& signpost = Put("signpost", {});
+    Step(3);
+    int unhandledTaps = 0;
+    signpost.OnSelectSecond.Add(&listener, [&] { ++unhandledTaps; });
+    Tap(*signpost.Entity());
+    Step(30, 0.1);
+    EXPECT_LT(Distance(camera.GetPosition(), Vec3{4, 0, -3}), 0.1f);
+    EXPECT_EQ(unhandledTaps, 1);
+}
+
+TEST_F(TownBuildingsTest, AStorageBuildingCelebratesOnlyItsOwnUpgrade) {
+    EntityBase& building = *Put("signpost", {2, 0, 2}).Entity();
+    StorageView& view = building.ViewGameObject()->Add<StorageView>();
+    Fill(view, R"({"storageName": "barn"})");
+    view.Init(building, building.EntityData());
+    std::vector<Vec3> puffs;
+    Effects::OnEffectRequested.Add(&listener, [&](Vec3 position) { puffs.push_back(position); });
+    for (const char* json : {R"({"storageName": "silo"})", R"({"storageName": "barn"})"}) {
+        const auto storage = MakeShared<Storage>();
+        Fill(*storage, json);
+        Storage::OnStorageUpdate.Raise(*storage, nullptr);
+    }
+    EXPECT_EQ(puffs, std::vector{building.ViewObjectWorldPosition()});
+}
+
 TEST_F(TownBuildingsTest, BalloonsStayTiedUntilTheyAreReleasedOrBlownAway) {
     Write(
         "tent.json",
@@ -96,6 +130,19 @@ TEST_F(TownBuildingsTest, TheSiteOfAMapEventIsSavedWithIt) {
     site.Deserialize(MakeShared<JsonObject>());
     controller.DeserializeScene(saved);
     EXPECT_EQ(site.EndTime(), 77);
+}
+
+TEST(EntityCutsceneSheep, TakesAQuestButNeverWalks) {
+    TestPeople town(R"(, "sheep": {"id": 6, "view": "views/house",
+        "behaviour": {"type": "EntityCutsceneSheep", "possibleCategories": ["homes"]}})",
+                    RegisterTownTypes);
+    town.Fill(*TestEntities::Record("sheep"), R"({"view": "views/walker"})");
+    town.Put<EntityBase>("house", {6, 0, 0});
+    const auto& sheep = town.Put<EntityCutsceneSheep>("sheep");
+    const Vec3 start = sheep.Position();
+    town.RunFor(5);
+    EXPECT_TRUE(sheep.IsWaitingForQuest());
+    EXPECT_EQ(sheep.Position(), start);
 }
 
 }  // namespace

@@ -52,6 +52,23 @@ TEST_F(FenceTest, AFenceInTheCornerOfTheMapKeepsToTheGrid) {
     EXPECT_EQ(Outline(*fence), "x -10..-7 z -10..-7, 8");
 }
 
+TEST_F(FenceTest, AFenceIsCarriedWithItsHouseAndLaidAgainWhereItIsDropped) {
+    ComponentMapObjectData& house = Put("house", {});
+    const Shared<HouseFence> fence = builder.AddFence(*TestEntities::Record("pickets"), *house.Entity());
+    const SceneObject& piece = fence->FenceTiles.at(0).View->GetObject();
+    const Vec3 start = piece.Position();
+    MapObject& dragged = *house.GetMapObject();
+    const std::vector<Node*> nodes;
+    for (const float x : {0.0f, -1.0f, -3.0f}) {
+        dragged.GetObject().SetPosition({x, 0, 0});
+        Map::Instance()->ObjectPut(dragged);
+        Map::OnDragCellProgress.Raise({dragged, nodes, true});
+        EXPECT_LT(Distance(piece.Position(), start + Vec3{x, 0.64f, 0}), 0.001f) << x;
+    }
+    Map::OnDragFinalize.Raise(dragged);
+    EXPECT_EQ(Outline(*fence), "x -6..-1 z -3..2, 24");
+}
+
 TEST_F(FenceTest, APreviewIsKeptOnlyOnceItIsPaid) {
     Put("house", {});
     Give("coin", 30 - Count("coin"));

@@ -117,6 +117,25 @@ TEST_F(RoadTest, DeletingTakesOneRunAndSparesJunctionsAndFixedCells) {
     EXPECT_EQ(highway.Points().size(), 3);
 }
 
+TEST_F(RoadTest, BoughtHighwayCellsMoveTheSidewalkAndLeaveTheirPathBehindWhenDeleted) {
+    Give("coin", 140 - Count("coin"));
+    ASSERT_TRUE(Drop("highway", Spot(3, 0)));
+    highway.TryCreatePoint(Spot(0, 0));
+    highway.TryCreatePoint(Spot(6, 0));
+    Editor().Confirm();
+    EXPECT_EQ(Count("coin"), 0);
+    EXPECT_EQ(MiddleOfHighway(), CrossRTB);
+    EXPECT_EQ(NodeAt(5, 0).Tags(), Node::Tag::Road);
+
+    Draw({{3, 2}, {3, 1}});
+    Buy();
+    EXPECT_EQ(PieceAt(3, 1), CrossTop);
+    DeleteRun(highway, Spot(3, 0));
+    EXPECT_EQ(NodeAt(5, 0).Tags(), Node::Tag::Sidewalk);
+    EXPECT_EQ(NodeAt(3, 1).Tags(), Node::Tag::Path);
+    EXPECT_EQ(PieceAt(3, 1), Bottom);
+}
+
 TEST_F(RoadTest, LoadingSkipsDamagedCells) {
     const Value section = Json::Read(R"({"highway": [[-3, 0, false], [-6, 0], [0, 0, false]]})");
     (*section.Map()->Get("highway").List()->back().List())[0] = INFINITY;
