@@ -83,9 +83,12 @@ TEST_F(TownBuildingsTest, ATapOnACameraMoverMovesTheCameraAndGoesOn) {
 
 TEST_F(TownBuildingsTest, AStorageBuildingCelebratesOnlyItsOwnUpgrade) {
     EntityBase& building = *Put("signpost", {2, 0, 2}).Entity();
+    Step(3);
     StorageView& view = building.ViewGameObject()->Add<StorageView>();
     Fill(view, R"({"storageName": "barn"})");
     view.Init(building, building.EntityData());
+    Type::Register<Storage>();
+    AllowErrors("has no effect");  // This town has no particles.
     std::vector<Vec3> puffs;
     Effects::OnEffectRequested.Add(&listener, [&](Vec3 position) { puffs.push_back(position); });
     for (const char* json : {R"({"storageName": "silo"})", R"({"storageName": "barn"})"}) {
