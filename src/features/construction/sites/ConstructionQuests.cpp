@@ -97,7 +97,7 @@ void QuestLogicDoUpgrade::Show() {
 }
 
 std::optional<QuestLogic::Info> QuestLogicDoUpgrade::GetObjectivesInfo() {
-    return InfoWith(Language::Get("QuestDoUpgrade", {std::to_string(UpgradeIndex + 1)}));
+    return InfoWith(Language::Get("QuestDoUpgrade", DescriptionValues()));
 }
 
 }  // namespace Tolvar::SDK

@@ -52,6 +52,7 @@ public:
 
 private:
     void OnQuestBegin() override;
+    std::vector<std::string> DescriptionValues() const override { return {std::to_string(UpgradeIndex + 1)}; }
 
     int UpgradeIndex = 0;
 };

@@ -111,7 +111,10 @@ void QuestLogic::SetProgressReady(bool isReady) {
 std::optional<QuestLogic::Info> QuestLogic::GetFinalObjectivesInfo() {
     std::optional<Info> info = GetObjectivesInfo();
     if (!info || !useCustomDescription) return info;
-    if (!Utf8::Trim(customDescription).empty()) info->Text = Language::Get(customDescription);
+    if (!Utf8::Trim(customDescription).empty()) {
+        const std::vector<std::string> values = DescriptionValues();
+        info->Text = values.empty() ? Language::Get(customDescription) : Language::Get(customDescription, values);
+    }
     if (customIcon) info->icon = customIcon;
     return info;
 }

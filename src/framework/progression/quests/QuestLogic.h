@@ -111,6 +111,8 @@ protected:
         actSubscriptions.Add(event, this, std::move(handler));
     }
     bool UsesCustomDescription() const { return useCustomDescription; }
+    /// Returns the values for the placeholders of a custom description.
+    virtual std::vector<std::string> DescriptionValues() const { return {}; }
 
     /// Raises the progress events, and then completes the stage if `isMet` is set.
     void ReportProgress(bool isMet = false);

@@ -57,6 +57,13 @@ TEST_F(ConstructionQuestsTest, ALessonWaitsForTheUpgradeLevelOfItsTarget) {
     }
 }
 
+TEST_F(ConstructionQuestsTest, ACustomDescriptionGetsTheNumberOfTheUpgrade) {
+    Install(Simple("third", 1, "", R"("type": "QuestLogicDoUpgrade", "UpgradeIndex": 2,
+                                      "useCustomDescription": true, "customDescription": "own")"));
+    Step(10);
+    EXPECT_EQ(Running("third")->Active()->GetObjectives().at(0).Text, "#!#own#!#, 3");
+}
+
 }  // namespace
 
 }  // namespace Tolvar::SDK
