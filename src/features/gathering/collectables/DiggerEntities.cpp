@@ -97,12 +97,13 @@ CollectResult EntityDiggerGarbage::Collect(bool forced, Ref<ItemData> tool) {
     return Lives() > 0 ? EntityCollectable::Collect(forced, tool) : CollectResult::UnknownError;
 }
 
-bool EntityDiggerGarbage::CanRemoveItem(int itemId, double) const {
-    return EntityCollectable::CanRemoveItem(itemId, ItemCount());
+// The level's price is a count of its own tool. Another tool, such as a multitool, is taken as the caller asks.
+bool EntityDiggerGarbage::CanRemoveItem(int itemId, double count) const {
+    return EntityCollectable::CanRemoveItem(itemId, itemId == ItemRequiredID() ? ItemCount() : count);
 }
 
-void EntityDiggerGarbage::RemoveItem(int itemId, double, const Ref<SceneObject>& object) {
-    EntityCollectable::RemoveItem(itemId, ItemCount(), object);
+void EntityDiggerGarbage::RemoveItem(int itemId, double count, const Ref<SceneObject>& object) {
+    EntityCollectable::RemoveItem(itemId, itemId == ItemRequiredID() ? ItemCount() : count, object);
 }
 
 void EntityDiggerGarbage::CollectLivesChange() {

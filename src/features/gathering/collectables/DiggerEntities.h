@@ -86,7 +86,7 @@ public:
 
 protected:
     void Init() override;
-    // These two ignore the count that they are given, and use that of the price.
+    // For the level's own tool, these two ignore `count` and use that of the price.
     bool CanRemoveItem(int itemId, double count) const override;
     void RemoveItem(int itemId, double count, const Ref<SceneObject>& object) override;
     void CollectLivesChange() override;

@@ -72,13 +72,14 @@ TEST_F(Digging, OffersTheMultitoolOnlyForListedCategories) {
     auto& handle = dynamic_cast<InteractionHandleDiggerGarbage&>(*hero->GetInteractionHandle(&rock));
     const auto price = [&] { return handle.GetPaymentData(rock).price.at(0)->Data()->Name(); };
     Fill(handle, R"({"multitool": "items#gem"})");
-    Give("gem", 3 - Held("gem"));
+    Give("gem", 1 - Held("gem"));  // One is enough, although the rock costs 2 wood.
     EXPECT_EQ(price(), "wood");
     Fill(handle, fmt::format(R"({{"toolCategories": ["{}"]}})",
                              ItemDatabase::Instance()->GetCategoryName(rock.ItemRequired()->Category())));
     EXPECT_EQ(price(), "gem");
     handle.OnBeforeInteractAnimation(rock);
-    EXPECT_LT(Held("gem"), 3);
+    EXPECT_EQ(rock.Lives(), 0);
+    EXPECT_EQ(Held("gem"), 0);
     EXPECT_EQ(Held("wood"), 10);
 }
 
