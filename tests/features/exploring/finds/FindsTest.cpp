@@ -1,4 +1,5 @@
 #include "core/facades/TestAds.h"
+#include "engine/animation/ClipPlayer.h"
 #include "engine/animation/StateAnimator.h"
 #include "entities/map/ComponentMapObject.h"
 #include "entities/production/ComponentJobQueue.h"
@@ -79,6 +80,23 @@ TEST_F(Finds, EachCollectionWaitsForTheAnimationOfItsOwnView) {
     ASSERT_TRUE(older && older->IsAnimating());
     RunFor(0.4);
     EXPECT_TRUE(!older || older->IsDestroyed());
+}
+
+TEST_F(Finds, OnlyThePresentThatTheAvatarReachesPlaysItsClip) {
+    Write("views/shaking.json", R"({"object": {"components": [
+        {"type": "ClipPlayer", "key": "clips", "playOnEnable": false, "clips": {"open": "motion#second"}},
+        {"type": "EntityPresentAnimatorView", "skeletonAnimation": "#clips", "openAnimation": "open"}]}})");
+    Fill(*TestEntities::Record("flower"), R"({"view": "views/shaking"})");
+    auto& wanted = Put<EntityCollectable>("flower", {6, 2});
+    const auto clips = wanted.GetViewComponentInChildren<ClipPlayer>();
+    const auto otherClips = Put<EntityCollectable>("flower", {6, 0}).GetViewComponentInChildren<ClipPlayer>();
+    hero->InteractWith(&wanted);
+    RunFor(0.5);
+    ASSERT_TRUE(hero->AvatarView()->Unit()->IsMoving());
+    EXPECT_FALSE(clips->IsPlaying());
+    RunFor(1.25);
+    EXPECT_TRUE(clips->IsPlaying());
+    EXPECT_FALSE(otherClips->IsPlaying());
 }
 
 TEST_F(Finds, AMineRefillsOnceRepairedAndGivesOneUnitForATap) {

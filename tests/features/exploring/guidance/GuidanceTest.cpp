@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "core/runtime/Effects.h"
+#include "engine/input/InputSource.h"
 #include "engine/navigation/NavAgent.h"
 #include "entities/map/ComponentMapObject.h"
 #include "exploring/digging/DiggerPathHelper.h"
@@ -116,6 +117,33 @@ TEST_F(Guidance, TapsTheBlockerWhenTheCameraArrivesUnlessItIsGone) {
     Placed({3, 0})->Destroy();
     RunFor(2);
     EXPECT_EQ(taps, 1);
+}
+
+TEST_F(Guidance, PreviewsTheWayOnlyToLockedGround) {
+    Begin(RockWall, R"(, {"type": "LockedPathPreview"})");
+    The<Camera>().GetObject().Add<GameCamera>();
+    RunFor(2);
+    int shows = 0;
+    ExShow::OverrideShowObject({hero.Get(), [&](const ExShow::Request&) { ++shows; }});
+    struct Case {
+        const char* name;
+        Cell cell;
+        bool clicksAllowed;
+        int shows;
+    };
+    InputSource hand;
+    for (const Case& c : {Case{"locked", {5, 1}, true, 1}, Case{"taps forbidden", {5, 1}, false, 0},
+                          Case{"open", {1, 1}, true, 0}, Case{"water", {7, 3}, true, 0}}) {
+        SCOPED_TRACE(c.name);
+        const Vec3 point = The<Camera>().WorldToScreen(At(c.cell));
+        hand.Press(0, {point.x, point.y});
+        Step();
+        shows = 0;
+        Map::OnClick.Raise(nullptr, c.clicksAllowed);
+        EXPECT_EQ(shows, c.shows);
+        hand.Release(0);
+        Step();
+    }
 }
 
 TEST_F(Guidance, ReportsAMissingIndicator) {
