@@ -1,5 +1,6 @@
 #include "town/zoo/AviaryBubbleCreator.h"
 
+#include "entities/registry/PlayerEntities.h"
 #include "player/profile/Player.h"
 #include "town/zoo/EntityAviary.h"
 #include "world/bubbles/BubbleButton.h"
@@ -27,12 +28,21 @@ void NoteAviaryShown(EntityView& view, bool isVisible) {
     if (aviary != nullptr && isVisible) UpdateAviaryBubble(*aviary);
 }
 
+// An aviary that the scene placed gets its view before its saved request has been read.
+void ShowLoadedRequests(Player& player) {
+    if (!player.IsCurrent() || !PlayerEntities::Current()) return;
+    for (const Ref<EntityAviary>& aviary : PlayerEntities::Current()->FindAll<EntityAviary>()) {
+        UpdateAviaryBubble(*aviary);
+    }
+}
+
 }  // namespace
 
 void AviaryBubbleCreator::Init() {
     EntityAviary::OnGlobalQuestChanged.Add<&UpdateAviaryBubble>();
     EntityAviary::OnGlobalQuestComplete.Add<&UpdateAviaryBubble>();
     EntityBase::OnEntityVisibility.Add<&NoteAviaryShown>();
+    Player::OnLoadFinished.Add<&ShowLoadedRequests>();
 }
 
 }  // namespace Tolvar::SDK
