@@ -1,6 +1,8 @@
 #include "engine/animation/SequencePlayer.h"
 #include "engine/animation/StateAnimator.h"
 #include "engine/canvas/Label.h"
+#include "engine/drawing/Material.h"
+#include "engine/drawing/SpriteView.h"
 #include "engine/input/PointerEvent.h"
 #include "gui/pointers/FloatingGUI.h"
 #include "gui/windows/GUIManager.h"
@@ -225,6 +227,35 @@ TEST_F(LessonVisuals, OpenCloseAndWaitForWindows) {
     RunFor(1);
     EXPECT_TRUE(IsThrough(closed));
     EXPECT_TRUE(IsThrough(none));
+}
+
+TEST_F(LessonVisuals, TapAndRecolourEveryTarget) {
+    Write("grey.json", R"({"type": "Material"})");
+    const auto& roof = SceneObject::Create("roof", first->ViewGameObject().Get()).Add<SpriteView>();
+    int taps = 0;
+    for (const Ref<EntityBase>& target : {first, second})
+        target->GetData<ComponentMapObjectData>()->OnSelectSecond.Add(screen.Get(), [&] { ++taps; });
+    EXPECT_TRUE(IsThrough(
+        Play({Do("TutorialActionSimulateClick"), Do("TutorialActionSwapMaterials", R"("Material": "grey")")})));
+    EXPECT_EQ(taps, 2);
+    EXPECT_EQ(roof.GetMaterial(), Assets::Get<Material>("grey"));
+}
+
+TEST_F(LessonVisuals, AConditionStageWithoutAConditionReportsItAndGoesOn) {
+    EXPECT_TRUE(IsThrough(Play("TutorialOnCondition")));
+    EXPECT_THAT(TakeLog(), testing::HasSubstr("Unlock condition is empty"));
+}
+
+TEST_F(LessonVisuals, AConditionStageWaitsForAWindowToClose) {
+    GUIManager::OpenWindow<WindowBase>();
+    RunFor(1);
+    const Tutorial& lesson = Play("TutorialOnCondition", R"("isTrue": false,
+        "condition": {"type": "ConditionWindowOpened", "Type": "WindowBase"})");
+    RunFor(1);
+    EXPECT_FALSE(IsThrough(lesson));
+    GUIManager::CloseWindow<WindowBase>();
+    RunFor(1);
+    EXPECT_TRUE(IsThrough(lesson));
 }
 
 }  // namespace
