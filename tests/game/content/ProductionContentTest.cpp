@@ -20,6 +20,18 @@ TEST_F(ProductionContent, AllThatGrowsOrIsMadeHasAProducer) {
     }
 }
 
+// Hints send the player to an item's first producer in the order of the files. That must not be the island's mine.
+TEST_F(ProductionContent, TheFirstProducerOfAnItemIsOnSaleWhenTheItemOpens) {
+    for (const Ref<ItemData>& item : ItemDatabase::Instance()->Entries()) {
+        const Ref<EntityData> producer = ComponentJobQueue::GetProducer(item->ID());
+        if (!producer || item->Settings().IsCurrency) continue;
+        SCOPED_TRACE(producer->Name() + ": " + item->Name());
+        EXPECT_THAT(producer->GetData<ComponentShopData>()->GetMinLevel(),
+                    testing::AllOf(testing::Ge(1), testing::Le(item->Level())));
+        EXPECT_LE(ExComponentJobQueue::GetRecipe(producer, item)->Level, item->Level());
+    }
+}
+
 TEST_F(ProductionContent, WorkPaysAndCanBeDoneWhenItIsOffered) {
     for (const Ref<EntityData>& record : EntityDatabase::Instance()->Entries()) {
         for (const Shared<ItemCraftData>& recipe : record->GetData<ComponentJobQueueData>()->RecipeList) {
