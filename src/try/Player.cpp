@@ -18,6 +18,9 @@
 #include "engine/types/Fields.h"
 #include "engine/values/Json.h"
 #include "samples/Types.h"
+#include "try/autoplay/Autoplayer.h"
+#include "try/autoplay/RandomPlayer.h"
+#include "try/ProfileSpoiler.h"
 #include "try/Shortcuts.h"
 #include "try/Stage.h"
 
@@ -177,6 +180,21 @@ void Player::Run(const Line& line) {
         GoOnInNewProcess(current + 1);
     } else if (command == "level") {
         SkipToLevel(static_cast<int>(line.Number(1)));
+    } else if (command == "play") {
+        WaitForGame();
+        Autoplayer([this](const std::string& text) { RunForAutoplayer(text); }).Play(line);
+    } else if (command == "wander") {
+        WaitForGame();
+        const auto runner = [this](const std::string& text) { RunForAutoplayer(text); };
+        RandomPlayer(runner, options.seed * 1000 + current).Play(static_cast<int>(line.Number(1)));
+        Autoplayer(runner).RegainControl();
+    } else if (command == "spoil") {
+        WaitForGame();
+        const size_t earlierErrors = errors.size();
+        ProfileSpoiler([this](double seconds) { Wait(seconds); }, options.seed).Run(static_cast<int>(line.Number(1)));
+        errors.resize(earlierErrors);
+    } else if (command == "note") {
+        fmt::print("Minute {}: {}\n", (clock.Seconds() - Start.Seconds()) / 60, line.Rest(1));
     } else if (command == "give") {
         WaitForGame();
         Shortcuts::Give(line.Word(1), line.Number(2));
@@ -207,6 +225,12 @@ void Player::Run(const Line& line) {
     } else if (command != "lessons") {  // That one is read at the start.
         throw Failure("There is no such command: see src/try/README.md");
     }
+}
+
+// An error that the game has logged isn't a Failure, which the autoplayer would take for a missed tap.
+void Player::RunForAutoplayer(const std::string& text) {
+    Run(ReadLine(text, lines[current].number));
+    if (!errors.empty()) throw std::runtime_error("The game logged: " + errors.front());
 }
 
 void Player::Step(double seconds) {

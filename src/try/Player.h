@@ -49,6 +49,7 @@ public:
 
 private:
     void Run(const Line& line);
+    void RunForAutoplayer(const std::string& text);
     void Step(double seconds);
     void Wait(double seconds);
     void MoveFinger(int finger, Vec2 from, Vec2 to, double seconds);

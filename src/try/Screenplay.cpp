@@ -36,27 +36,32 @@ std::string Unquote(std::string_view word) {
     return std::string(word);
 }
 
+Line ReadLine(const std::string& text, int number) {
+    Line line{number, {}, {}};
+    std::string word;
+    bool isQuoted = false;
+    size_t end = 0;
+    for (; end < text.size() && (isQuoted || text[end] != '#' || (end > 0 && text[end - 1] != ' ')); ++end) {
+        const char letter = text[end];
+        if (letter == '"') isQuoted = !isQuoted;
+        if (letter == ' ' && !isQuoted) {
+            if (!word.empty()) line.words.push_back(std::exchange(word, {}));
+        } else {
+            word += letter;
+        }
+    }
+    if (!word.empty()) line.words.push_back(word);
+    line.text = Engine::Utf8::Trim(std::string_view(text).substr(0, end));
+    return line;
+}
+
 std::vector<Line> ReadScript(const std::string& path) {
     std::ifstream file(path);
     if (!file) throw Failure("There is no script " + path);
     std::vector<Line> lines;
     std::string text;
     for (int number = 1; std::getline(file, text); ++number) {
-        Line line{number, {}, {}};
-        std::string word;
-        bool isQuoted = false;
-        size_t end = 0;
-        for (; end < text.size() && (isQuoted || text[end] != '#' || (end > 0 && text[end - 1] != ' ')); ++end) {
-            const char letter = text[end];
-            if (letter == '"') isQuoted = !isQuoted;
-            if (letter == ' ' && !isQuoted) {
-                if (!word.empty()) line.words.push_back(std::exchange(word, {}));
-            } else {
-                word += letter;
-            }
-        }
-        if (!word.empty()) line.words.push_back(word);
-        line.text = Engine::Utf8::Trim(std::string_view(text).substr(0, end));
+        Line line = ReadLine(text, number);
         if (!line.words.empty()) lines.push_back(std::move(line));
     }
     return lines;

@@ -30,6 +30,8 @@ public:
     using runtime_error::runtime_error;
 };
 
+/// Splits one line into words. What follows a # is left out.
+Line ReadLine(const std::string& text, int number);
 /// Empty lines and what follows a # are left out.
 std::vector<Line> ReadScript(const std::string& path);
 

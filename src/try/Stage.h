@@ -30,11 +30,14 @@ public:
 
     /// An object by name or path, in any state; or the component or asset of a class by the name of the class.
     static Ref<Object> FindAnything(std::string_view name);
+    /// Returns where the middle of the object is on the screen.
+    static Vec2 PlaceOf(const SceneObject& object);
+    /// Returns whether a press on the middle of the object would reach it.
+    static bool IsReachable(SceneObject& object) { return Obstacle({&object, PlaceOf(object)}).empty(); }
 
 private:
     static std::vector<Target> FindTexts(std::string_view text);
     static std::vector<Target> FindNamed(std::string_view name);
-    static Vec2 PlaceOf(const SceneObject& object);
     /// Returns the reason why the target can't be touched, or an empty string if it can.
     static std::string Obstacle(const Target& target);
 };

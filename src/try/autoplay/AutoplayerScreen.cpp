@@ -1,0 +1,87 @@
+#include "engine/scene/Scene.h"
+#include "entities/map/ComponentMapObject.h"
+#include "gui/pointers/FloatingGUI.h"
+#include "gui/windows/GUIManager.h"
+#include "itemgui/shop/ShopItem.h"
+#include "itemgui/widgets/DragItemPrefab.h"
+#include "progression/quests/QuestActionsOrder.h"
+#include "progression/quests/QuestManager.h"
+#include "progression/quests/UIActiveQuest.h"
+#include "progression/stages/Tutorial.h"
+#include "progression/stages/Tutorials.h"
+#include "try/autoplay/Autoplayer.h"
+#include "world/camera/GameCamera.h"
+#include "world/map/Map.h"
+
+namespace Try {
+
+using namespace SDK;
+
+// The player goes on where a lesson lets them, and otherwise does what its pointer shows.
+bool Autoplayer::FollowLesson() {
+    for (const char* button : {"options/option", "dialogue/box", "speech/next"}) {
+        if (hands.TryTap(button)) return true;
+    }
+    if (!GameCamera::IsRestricted(Restrictions::UI)) return false;
+    hands.Do("wait 0.6");
+    for (const char* button : {"introduction/go", "training/ok"}) {
+        if (hands.TryTap(button)) return true;
+    }
+    for (const Ref<Tutorial>& lesson : std::vector(Tutorials::ActiveTutorials())) {
+        const Ref<SceneObject> pointed = lesson && !lesson->IsWeak() ? FloatingGUI::GetTarget(lesson.Get()) : nullptr;
+        if (!pointed) continue;
+        if (pointed->FindAbove<DragItemPrefab>()) {
+            std::vector<Ref<SceneObject>> views;
+            for (const Ref<EntityBase>& target : lesson->TargetLists().Entities)
+                views.push_back(target->ViewGameObject());
+            hands.Sweep(pointed, views);
+        } else if (pointed->Find<ShopItem>()) {
+            hands.Build(*pointed, nullptr, GameCamera::PointCamera());
+        } else {
+            hands.TryTap(Gestures::PointOf(*pointed));
+        }
+        return true;
+    }
+    ClearScreen();
+    return true;
+}
+
+bool Autoplayer::ClearScreen() {
+    if (Map::CurrentMode() == MapControlMode::Normal && !GUIManager::AnyWindowsOpened()) return false;
+    if (const Ref<IMapObject> carried = Map::DraggedObject()) hands.LookAt(carried->GetObject().Position());
+    for (const char* button : {"\"Thank you!\"", "\"Take it\"", "\"Take the reward\"", "cancel/canvas"}) {
+        if (hands.TryTap(button)) return true;
+    }
+    hands.Do("key back");
+    hands.Do("wait 0.3");
+    if (GUIManager::AnyWindowsOpened()) hands.TryTap("lootbox");  // A box opens on a tap anywhere.
+    return true;
+}
+
+void Autoplayer::RegainControl() {
+    constexpr int MostTurns = 60;
+    hands.Do("language EN");  // Some buttons are found by their texts.
+    for (int turn = 0; turn < MostTurns; ++turn) {
+        if (FollowLesson() || ClearScreen()) continue;
+        const bool isAnswered = hands.TryTap("display/gear") && GUIManager::AnyWindowsOpened();
+        hands.Do("key back");
+        hands.Do("wait 1");
+        if (isAnswered) return;
+    }
+    throw Failure(fmt::format("The input stays locked: restrictions {:#x}, map mode {}, windows {}",
+                              static_cast<unsigned>(GameCamera::GetRestrictions()),
+                              static_cast<int>(Map::CurrentMode()), WindowBase::Opened().size()));
+}
+
+bool Autoplayer::TakeQuests() {
+    const QuestManager& quests = *QuestManager::Current();
+    if (quests.QuestPending() && hands.TryTap("quests/offer")) return true;
+    for (const Ref<UiActiveQuestButton>& button : Scenes::FindAll<UiActiveQuestButton>()) {
+        if (!button->IsActiveAndEnabled() || button->IsHiding() || !quests.WouldPay(button->QuestActionsOrder()))
+            continue;
+        return hands.TryTap(Gestures::PointOf(button->GetObject()));
+    }
+    return false;
+}
+
+}  // namespace Try
