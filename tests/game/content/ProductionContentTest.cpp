@@ -24,7 +24,7 @@ TEST_F(ProductionContent, AllThatGrowsOrIsMadeHasAProducer) {
 TEST_F(ProductionContent, TheFirstProducerOfAnItemIsOnSaleWhenTheItemOpens) {
     for (const Ref<ItemData>& item : ItemDatabase::Instance()->Entries()) {
         const Ref<EntityData> producer = ComponentJobQueue::GetProducer(item->ID());
-        if (!producer || item->Settings().IsCurrency) continue;
+        if (!producer || item->Level() == 0) continue;
         SCOPED_TRACE(producer->Name() + ": " + item->Name());
         EXPECT_THAT(producer->GetData<ComponentShopData>()->GetMinLevel(),
                     testing::AllOf(testing::Ge(1), testing::Le(item->Level())));
