@@ -15,6 +15,7 @@
 #include "engine/http/Http.h"
 #include "engine/input/Screen.h"
 #include "engine/time/WallClock.h"
+#include "engine/time/WorkTimer.h"
 #include "engine/types/Fields.h"
 #include "engine/values/Json.h"
 #include "samples/Types.h"
@@ -62,6 +63,7 @@ Player::Player(Options givenOptions)
     }
     Log::OnMessage.Add(&listener, [this](const LogMessage& message) { NoteLog(message); });
     WallClock::Set({clock, 0, false});
+    WorkTimer::Simulate();
     window.SetRasterising(options.drawsAll);
     device.facts.id = options.user;
     Files::MakeFolder(options.DataFolder());

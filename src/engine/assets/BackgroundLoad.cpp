@@ -1,10 +1,10 @@
 #include "engine/assets/BackgroundLoad.h"
 
 #include <algorithm>
-#include <chrono>
 #include <vector>
 
 #include "engine/log/Log.h"
+#include "engine/time/WorkTimer.h"
 
 namespace Engine {
 
@@ -39,16 +39,15 @@ void BackgroundLoad::SetPriority(int newPriority) {
 }
 
 void BackgroundLoad::RunAll() {
-    using Clock = std::chrono::steady_clock;
     if (TheLoads().loads.empty()) return;
-    const auto end = Clock::now() + std::chrono::duration<double>(TheLoads().secondsPerFrame);
+    WorkTimer timer;
     // Loads requested during this pass start in the next frame.
     const std::vector<Shared<BackgroundLoad>> loads = TheLoads().loads;
     for (const Shared<BackgroundLoad>& load : loads) {
         State state = State::Over;
         do {
             if (!Guard(nullptr, [&] { state = load->Advance(); })) state = State::Over;
-        } while (state == State::Working && Clock::now() < end);
+        } while (state == State::Working && timer.Seconds() < TheLoads().secondsPerFrame);
         load->isOver = state == State::Over;
     }
     std::erase_if(TheLoads().loads, [](const auto& load) { return load->isOver; });

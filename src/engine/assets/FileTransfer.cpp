@@ -8,6 +8,7 @@
 #include "engine/files/Files.h"
 #include "engine/http/Http.h"
 #include "engine/text/Digest.h"
+#include "engine/time/WorkTimer.h"
 
 namespace Engine {
 
@@ -45,7 +46,7 @@ bool FileTransfer::Advance() {
         if (call->IsOver()) TakeResponse(file);
     } else if (!storing.valid()) {
         Begin(file);
-    } else if (storing.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
+    } else if (WorkTimer::IsReady(storing)) {
         error = storing.get();
         ++current;
     }

@@ -4,6 +4,7 @@
 #include <type_traits>
 
 #include "core/runtime/Delay.h"
+#include "engine/time/WorkTimer.h"
 
 namespace Tolvar::SDK::Network {
 
@@ -11,7 +12,7 @@ namespace Tolvar::SDK::Network {
 template<class F>
 Routine<std::invoke_result_t<F>> InBackground(F work) {
     auto result = std::async(std::launch::async, std::move(work));
-    co_await Until{[&result] { return result.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }};
+    co_await Until{[&result] { return WorkTimer::IsReady(result); }};
     co_return result.get();
 }
 

@@ -12,6 +12,7 @@
 #include "engine/log/Log.h"
 #include "engine/routines/OneSlot.h"
 #include "engine/text/Utf8.h"
+#include "engine/time/WorkTimer.h"
 
 namespace Tolvar::SDK {
 
@@ -42,7 +43,7 @@ Routine<Result> InTurn(std::function<Result()> work) {
     FileSlot::current = files.Get();
     const OneSlot::Hold hold = co_await files->slot.Enter();
     std::future<Result> result = std::async(std::launch::async, std::move(work));
-    co_await Until{[&result] { return result.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }};
+    co_await Until{[&result] { return WorkTimer::IsReady(result); }};
     co_return result.get();
 }
 

@@ -4,6 +4,7 @@
 #include <chrono>
 
 #include "engine/log/Log.h"
+#include "engine/time/WorkTimer.h"
 #include "entities/base/EntityBase.h"
 #include "world/camera/GameCamera.h"
 
@@ -30,10 +31,8 @@ void EntitiesShowFromViewport::Sort(std::vector<Ref<EntityBase>>& entities) cons
 }
 
 Routine<> EntitiesShowHandler::ShowRoutine() {
-    using Clock = std::chrono::steady_clock;
-    const auto time = std::chrono::duration<double>(secondsPerFrame);
     Sort(entitiesToShow);
-    auto start = Clock::now();
+    WorkTimer timer;
     for (size_t i = 0; i < entitiesToShow.size(); ++i) {
         const Ref<EntityBase> entity = entitiesToShow[i];
         if (!entity || entity->ViewObject()) continue;
@@ -42,9 +41,9 @@ Routine<> EntitiesShowHandler::ShowRoutine() {
         } catch (...) {
             Log::Error("{}: {}", entity->ToString(), Engine::Describe(std::current_exception()));
         }
-        if (Clock::now() - start < time) continue;
+        if (timer.Seconds() < secondsPerFrame) continue;
         co_await Frame();
-        start = Clock::now();
+        timer = {};
     }
     Clear();
 }
