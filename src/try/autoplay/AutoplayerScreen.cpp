@@ -24,7 +24,7 @@ bool Autoplayer::FollowLesson() {
     }
     if (!GameCamera::IsRestricted(Restrictions::UI)) return false;
     hands.Do("wait 0.6");
-    for (const char* button : {"introduction/go", "training/ok"}) {
+    for (const char* button : {"introduction/go", "training/ok", "\"Thank you!\""}) {
         if (hands.TryTap(button)) return true;
     }
     for (const Ref<Tutorial>& lesson : std::vector(Tutorials::ActiveTutorials())) {
