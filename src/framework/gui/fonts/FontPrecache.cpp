@@ -35,15 +35,25 @@ Routine<> FontPrecache::Cache(CacheFont font) {
     const Ref<Canvas> canvas = GetObject().FindAbove<Canvas>();
     TextFormat format;
     format.font = font.theFont ? &font.theFont->Face() : nullptr;
-    format.size = font.size;
+    constexpr float Finer = 64;  // Size tags take whole numbers, so the text is measured in finer units.
+    format.size = font.size * Finer;
     format.bold = font.bold;
     format.italic = font.italic;
-    format.markup = false;
+    format.wraps = false;
     SetText letters;
     for (size_t position = 0; position < Glyphs.size(); co_await Frame()) {
         std::string letter;
         Utf8::Append(letter, Utf8::Next(Glyphs, position));
-        Lettering::Setter().Set(letter, format, {}, canvas ? canvas->ScaleFactor() : 1, letters);
+        // The atlas keeps a glyph once for each quarter of a pixel at which it can start. Lines start on whole pixels,
+        // so a narrow space moves the letter to the other three positions.
+        TextSetter& setter = Lettering::Setter();
+        const float scale = (canvas ? canvas->ScaleFactor() : 1) / Finer;
+        const float spacePixels = (setter.PreferredWidth(" x", format) - setter.PreferredWidth("x", format)) * scale;
+        setter.Set(letter, format, {}, scale, letters);
+        for (const float shift : {1.25f, 1.5f, 1.75f}) {
+            const float spaceSize = format.size * shift / spacePixels;
+            setter.Set(fmt::format("<size={:.0f}> </size>{}", spaceSize, letter), format, {}, scale, letters);
+        }
     }
 }
 
