@@ -1,5 +1,6 @@
 #include "itemgui/widgets/ItemBindings.h"
 
+#include "engine/log/Log.h"
 #include "engine/text/Utf8.h"
 
 namespace Tolvar::SDK {
@@ -7,6 +8,11 @@ namespace Tolvar::SDK {
 void BindItem::Describe(TypeBuilder<BindItem>& type) { type.Base<BindLabel>().Field("nullMode", &BindItem::nullMode); }
 
 void BindItem::Render() {
+    // The card offers an "Item" of its own, and showing that one would change it again without end.
+    if (BindedObject() == &target->ShownItem()) {
+        Log::Error("[BindItem: {}] is bound to its own card. Name the view model as its owner.", Name());
+        return;
+    }
     if (const Shared<Item> item = Value(); item && item->Data()) {
         target->Init(item, std::string());
     } else if (!Utf8::Trim(nullMode).empty()) {

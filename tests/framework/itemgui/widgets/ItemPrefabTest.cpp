@@ -192,5 +192,28 @@ TEST_F(ItemPrefabTest, WorkersAreShownAgainstThePopulationAndInRedWhileTheyPulse
     EXPECT_EQ(text.GetColor(), FontColorSettings::BadColor());
 }
 
+TEST_F(ItemPrefabTest, ABoundCardShowsItsNullModeOnlyWhileThereIsNoItem) {
+    Write("row.json", R"({"object": {"components": [{"type": "BDItemPrefab", "key": "row"}], "children": [{"components": [
+        {"type": "Rect"}, {"type": "Label", "key": "text"},
+        {"type": "ModeSwitcher", "key": "modes", "ModeObjects": [{"ModeName": "full"}, {"ModeName": "empty"}]},
+        {"type": "ItemPrefabCustom", "Text": "#text", "modeSwitcher": "#modes"},
+        {"type": "BindItem", "owner": "#row", "path": "Item", "nullMode": "empty"}]}]}})");
+    SceneObject& row = Assets::Get<Template>("row")->Spawn({.parent = &root});
+    const ModeSwitcher& modes = *row.FindBelow<ModeSwitcher>();
+    EXPECT_EQ(modes.Mode(), 1);
+    row.Find<BDItemPrefab>()->Item.SetValue(Some("wood", 7));
+    EXPECT_EQ(modes.Mode(), 0);
+    EXPECT_EQ(row.FindBelow<Label>()->Text(), "7");
+    row.Find<BDItemPrefab>()->Item.SetValue(nullptr);
+    EXPECT_EQ(modes.Mode(), 1);
+}
+
+TEST_F(ItemPrefabTest, ACardBoundToItsOwnItemIsReportedInsteadOfRecursing) {
+    Write("card.json", R"({"object": {"components": [
+        {"type": "Rect"}, {"type": "ItemPrefabCustom"}, {"type": "BindItem", "path": "Item", "nullMode": "empty"}]}})");
+    Assets::Get<Template>("card")->Spawn({.parent = &root});
+    EXPECT_THAT(TakeLog(), testing::HasSubstr("is bound to its own card"));
+}
+
 }  // namespace
 }  // namespace Tolvar::SDK
