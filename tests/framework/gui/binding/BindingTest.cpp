@@ -1,6 +1,10 @@
 #include <climits>
 
 #include "engine/Allocations.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/TextureImage.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/drawing/Texture.h"
 #include "gui/binding/BDItem.h"
 #include "gui/binding/BindableGUIItem.h"
 #include "gui/binding/BindGUIList.h"
@@ -24,6 +28,9 @@ public:
             .Property("Flag", &WeatherModel::flag)
             .Property("Weather", &WeatherModel::weather)
             .Property("Price", &WeatherModel::price)
+            .Property("Icon", &WeatherModel::icon)
+            .Property("Photo", &WeatherModel::photo)
+            .Property("Today", &WeatherModel::today)
             .Property("Click", &WeatherModel::click)
             .Property("Days", &WeatherModel::days);
     }
@@ -34,6 +41,9 @@ public:
     BDBool flag;
     BDEnum<Weather> weather;
     BDItem price;
+    BDSprite icon;
+    BDTexture2D photo;
+    BindingDataType<int> today;
     BDAction click;
     BDList<int> days;
     int clicks = 0;
@@ -126,6 +136,7 @@ TEST_F(Binding, ViewsShowConvertedValues) {
              {R"("BindNumber", "path": "Number",
                  "converter": {"type": "BindingExpressionConverter", "Expression": "x * 40"})",
               "40"},
+             {R"("BindText", "path": "Today", "isLocaleTag": 0, "converter": {"type": "BindingCastConverter"})", "0"},
              {R"("BindNumber", "path": "Days", "converter": {"type": "BindingDefinedConverter"})", "0"},
              {R"("BindNumber", "path": "Price", "converter": {"type": "BindingDefinedConverter"})", "1"},
              {R"("BindText", "path": "Text", "isLocaleTag": 0,
@@ -249,6 +260,48 @@ TEST_F(Binding, TypingCountsCharactersAndBalancesTags) {
     Step(1, 1);
     EXPECT_EQ(Part("view").Text(), "<b>Да</b>!");
     EXPECT_TRUE(typing.AnimationFinished.Value());
+}
+
+TEST_F(Binding, ADefaultSpriteStandsInWhileTheBoundOneIsMissing) {
+    const Owned<Texture> texture = MakeOwned<Texture>(Gpu::Texture(2, 2));
+    const Owned<Sprite> sun = Sprite::Make(*texture);
+    Assets::Add("blank", Sprite::Make(*texture));
+    const Ref<Sprite> blank = Assets::Get<Sprite>("blank");
+    for (const std::string converter :
+         {R"("BindingDefaultSprite", "sprite": "blank")",
+          R"("BindingDefaultValue", "store": {"type": "ObjectStore", "value": "blank"})"}) {
+        SCOPED_TRACE(converter);
+        auto& model = Build<WeatherModel>(R"({"components": [{"type": "WeatherModel"}], "children": [{"components": [
+            {"type": "Rect"}, {"type": "Image"}, {"type": "BindImage", "path": "Icon", "converter": {"type": )" +
+                                          converter + "}}]}]}");
+        const Image& image = *model.GetObject().FindBelow<Image>();
+        EXPECT_EQ(image.GetSprite(), blank);
+        model.icon.SetValue(sun.Get());
+        EXPECT_EQ(image.GetSprite(), sun.Get());
+        model.icon.SetValue(nullptr);
+        EXPECT_EQ(image.GetSprite(), blank);
+    }
+}
+
+TEST_F(Binding, ATextureImageIsHiddenWhileItHasNoTexture) {
+    auto& model = Build<WeatherModel>(R"({"components": [{"type": "WeatherModel"}], "children": [{"name": "photo",
+        "components": [{"type": "Rect"}, {"type": "TextureImage"}, {"type": "BindRawImage", "path": "Photo"}]}]})");
+    const auto& image = Part<TextureImage>("photo");
+    EXPECT_FALSE(image.IsEnabled());
+    const Owned<Texture> texture = MakeOwned<Texture>(Gpu::Texture(2, 2));
+    model.photo.SetValue(texture.Get());
+    EXPECT_TRUE(image.IsEnabled());
+    EXPECT_EQ(image.GetTexture(), texture.Get());
+    model.photo.SetValue(nullptr);
+    EXPECT_FALSE(image.IsEnabled());
+}
+
+TEST_F(Binding, ANestedViewModelFollowsTheBoundValue) {
+    WeatherModel& model = Show(R"({"type": "DayRow"}, {"type": "BindViewModel", "path": "Today"})");
+    model.today.SetValue(3);
+    EXPECT_THAT(Days(), ElementsAre(3));
+    model.today.SetValue(4);
+    EXPECT_THAT(Days(), ElementsAre(4));
 }
 
 }  // namespace

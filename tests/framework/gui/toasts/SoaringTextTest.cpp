@@ -6,6 +6,8 @@
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Rect.h"
+#include "engine/canvas/widgets/Button.h"
+#include "gui/controls/ButtonKinds.h"
 #include "gui/lists/GUIList.h"
 #include "gui/lists/IconPrefab.h"
 #include "gui/toasts/SoaringTextItems.h"
@@ -100,6 +102,18 @@ TEST_F(SoaringTextTest, StandsOverTheMiddleOfAnElement) {
     SoaringText::ShowAnchored("here", 1, &place);
     EXPECT_EQ(label->GetObject().LocalPosition(), (Vec3{250, 40, 0}));
     EXPECT_EQ(label->Find<Rect>()->Size().x, 300);
+}
+
+TEST_F(SoaringTextTest, ALockedButtonNamesTheLevelItNeeds) {
+    SceneObject& locked = SceneObject::Create("locked", &game.canvas);
+    locked.SetActive(false);
+    auto& button = locked.Add<Button>();
+    FieldContext context;
+    ReadFields(locked.Add<NeedLevelNotificator>(), *Json::Read(R"({"level": 12, "message": "locked"})").Map(), context);
+    locked.SetActive(true);
+    EXPECT_EQ(Seen(), "");
+    button.OnClick.Raise();
+    EXPECT_EQ(Seen(), Language::Get("locked", {"12"}));
 }
 
 }  // namespace

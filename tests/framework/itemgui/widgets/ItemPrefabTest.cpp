@@ -193,7 +193,8 @@ TEST_F(ItemPrefabTest, WorkersAreShownAgainstThePopulationAndInRedWhileTheyPulse
 }
 
 TEST_F(ItemPrefabTest, ABoundCardShowsItsNullModeOnlyWhileThereIsNoItem) {
-    Write("row.json", R"({"object": {"components": [{"type": "BDItemPrefab", "key": "row"}], "children": [{"components": [
+    Write("row.json",
+          R"({"object": {"components": [{"type": "BDItemPrefab", "key": "row"}], "children": [{"components": [
         {"type": "Rect"}, {"type": "Label", "key": "text"},
         {"type": "ModeSwitcher", "key": "modes", "ModeObjects": [{"ModeName": "full"}, {"ModeName": "empty"}]},
         {"type": "ItemPrefabCustom", "Text": "#text", "modeSwitcher": "#modes"},

@@ -2,6 +2,8 @@
 #include "progression/achievements/TestAchievements.h"
 
 #include "core/config/CurrentBundle.h"
+#include "engine/graphs/Graph.h"
+#include "engine/graphs/GraphTask.h"
 
 namespace Tolvar::SDK {
 namespace {
@@ -141,6 +143,27 @@ TEST_F(AchievementTest, ReportsToGameServicesWhatIsNotHidden) {
     Manager().Set(1, 4);
     Reload();
     EXPECT_EQ(services.reports, "secret=100 first=100 second=0 secret=100 ");
+}
+
+TEST_F(AchievementTest, GraphTasksChangeTheirAchievementAndSucceedEvenForAnUnknownOne) {
+    Define({Medals, R"("levels": [{"goal": 10, "initSteps": 1}, {"goal": 50, "initSteps": 10}])"});
+    const Owned<FlowGraph> graph = MakeOwned<FlowGraph>();
+    struct Case {
+        const char *type, *fields, *state;
+    };
+    for (const Case& c : {Case{"SetAchievement", R"({"id": 1, "steps": 4})", "4 0 -1"},
+                          {"IncrementAchievement", R"({"id": 1, "steps": 3})", "7 0 -1"},
+                          {"SetAchievement", R"({"id": 1, "steps": 5})", "5 0 -1"},
+                          {"DiscardAchievement", R"({"id": 99})", "5 0 -1"},
+                          {"DiscardAchievement", R"({"id": 1})", "1 0 -1"},
+                          {"UnlockAchievement", R"({"id": 1})", "10 1 0"}}) {
+        SCOPED_TRACE(std::string(c.type) + c.fields);
+        const Shared<Counted> task = Type::Find(c.type)->MakeCounted();
+        Fill(*task, c.fields);
+        EXPECT_EQ(dynamic_cast<ActionTask&>(*task).Execute(*graph), TaskStatus::Success);
+        EXPECT_EQ(StateOf(1), c.state);
+    }
+    EXPECT_EQ(StateOf(0), "0 0 -1");
 }
 
 }  // namespace

@@ -166,5 +166,12 @@ TEST_F(TownObjectivesTest, AnyWellMeetsTheObjectiveButTheConditionNeedsAllThatIt
     EXPECT_EQ(unlocks, 1);
 }
 
+TEST(QuestLogicDeliveryStart, ReportsWhereTheObsoleteStageIsAndLetsTheNextOneRun) {
+    TestStages test;
+    test.Lesson({test.Stage("QuestLogicDeliveryStart", "obsolete"), test.Instant("next")}).Begin();
+    EXPECT_EQ(test.TakeJournal(), "+next-next");
+    EXPECT_THAT(test.TakeLog(), testing::HasSubstr("lesson1"));
+}
+
 }  // namespace
 }  // namespace Tolvar::SDK

@@ -1,6 +1,7 @@
 #include "progression/quests/QuestConditions.h"
 
 #include "core/runtime/Messages.h"
+#include "engine/graphs/Graph.h"
 #include "progression/quests/ConditionVisible.h"
 #include "progression/TestQuests.h"
 
@@ -102,6 +103,22 @@ TEST(ConditionVisible, FollowsTheConditionAlsoAfterALoad) {
         EXPECT_EQ(test.Trace([&] { return object.IsActive(); }), showIf ? "---+" : "+++-");
         test.Load({});
         EXPECT_EQ(object.IsActive(), !showIf);
+    }
+}
+
+TEST(QuestConditions, TheGraphConditionFollowsTheQuest) {
+    for (const auto& [fields, trace] : {std::pair{R"({"QuestID": 1, "CheckType": "IsComplete"})", "---+"},
+                                        {R"({"QuestID": 1, "CheckType": "IsPlaying"})", "-++-"},
+                                        {R"({"QuestID": 1, "CheckType": "IsPlayingOrComplete"})", "-+++"},
+                                        {R"({"QuestID": 99, "CheckType": "IsPlayingOrComplete"})", "----"},
+                                        {R"({"QuestID": 1, "CheckType": "IsIgnoredInCommonCount"})", "----"}}) {
+        SCOPED_TRACE(fields);
+        TwoQuests test;
+        const Owned<FlowGraph> graph = MakeOwned<FlowGraph>();
+        const Shared<CheckQuestData> condition = MakeShared<CheckQuestData>();
+        test.Fill(*condition, fields);
+        condition->Enable(*graph);
+        EXPECT_EQ(test.Trace([&] { return condition->Check(); }), trace);
     }
 }
 

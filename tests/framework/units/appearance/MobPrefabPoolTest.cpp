@@ -1,5 +1,6 @@
 #include "engine/drawing/Material.h"
 #include "engine/drawing/SpriteView.h"
+#include "entities/TestEntities.h"
 #include "units/appearance/MobPrefabPool.h"
 #include "units/TestYard.h"
 
@@ -44,6 +45,41 @@ TEST(MobPrefabPoolTest, ShowsItsDefaultOnlyWhileEnabledAndReleasesItInItsOwnColo
     EXPECT_EQ(view->GetMaterial(), grey.Get());
     display.Deinit();
     EXPECT_EQ(view->GetMaterial(), original);
+}
+
+class FigureRequester final : public Component, public IUseUIMob {
+public:
+    static void Describe(TypeBuilder<FigureRequester>& type) { type.Name("FigureRequester").Base<Component>(); }
+    Event<const std::string&>& OnUIMobRequest() override { return request; }
+
+private:
+    Event<const std::string&> request;
+};
+
+TEST(CustomMobUI, ShowsTheRequestedCharacterUntilItsWindowCloses) {
+    TestEntities town(TestEntities::Records, RegisterUnitTypes);
+    Type::Register<FigureRequester>();
+    town.Write("window.json", R"({"object": {"components": [
+        {"type": "CharacterPrefabs", "Prefabs": [
+            {"Entity": "entities#tree", "Prefab": "views/tree", "StaticPrefab": "views/house"}]},
+        {"type": "FigureRequester", "key": "window"}, {"type": "MobPrefabPool", "key": "pool"},
+        {"type": "CustomMobUI", "_targetUI": "#window", "mobPrefabPool": "#pool", "index": [
+            {"key": "living", "displayCharacter": {"Entity": "entities#tree"}},
+            {"key": "still", "displayCharacter": {"Entity": "entities#tree", "IsStaticPrefab": true}}]}]}})");
+    SceneObject& window = Assets::Get<Template>("window")->Spawn();
+    const auto shownAfter = [&](const std::string& key) {
+        window.Find<FigureRequester>()->OnUIMobRequest().Raise(key);
+        const Ref<SceneObject> figure = window.Find<MobPrefabPool>()->CurrentPrefab();
+        return figure ? figure->Name() : "";
+    };
+    EXPECT_EQ(shownAfter("living"), "tree");
+    EXPECT_EQ(shownAfter("still"), "house");
+    EXPECT_EQ(shownAfter("unknown"), "house");
+
+    window.SetActive(false);
+    window.SetActive(true);
+    EXPECT_EQ(shownAfter("unknown"), "") << "the last figure must not return";
+    EXPECT_EQ(shownAfter("living"), "tree");
 }
 
 }  // namespace
