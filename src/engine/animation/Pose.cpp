@@ -161,7 +161,9 @@ void Pose::EndLayer(float weight) {
 
 void Pose::Show() {
     // Activation and notifications may play clips on this same pose, so they are done last.
-    std::vector<std::pair<Ref<SceneObject>, bool>> switched;
+    // All poses reuse one buffer for them; a nested call finds it taken and makes its own.
+    static std::vector<std::pair<Ref<SceneObject>, bool>> spareSwitched;
+    auto switched = std::exchange(spareSwitched, {});
     for (Channel& channel : channels) {
         if ((channel.isUsed || channel.wasUsed) && channel.owner) {
             if (channel.kind == Kind::Active) {
@@ -188,6 +190,8 @@ void Pose::Show() {
     for (const auto& [object, isActive] : switched) {
         if (object) object->SetActive(isActive);
     }
+    switched.clear();
+    spareSwitched = std::move(switched);
 }
 
 void Pose::ShowRest() {
