@@ -14,12 +14,38 @@
 
 namespace Engine::Gpu {
 
+namespace {
+
+/// The part of the target that a draw can touch, in clip space.
+struct Extent {
+    float left = INFINITY, bottom = INFINITY, right = -INFINITY, top = -INFINITY;
+
+    void Add(const Extent& other) {
+        *this = {std::min(left, other.left), std::min(bottom, other.bottom), std::max(right, other.right),
+                 std::max(top, other.top)};
+    }
+    bool Overlaps(const Extent& other) const {
+        return left <= other.right && other.left <= right && bottom <= other.top && other.bottom <= top;
+    }
+};
+
+/// The triangles of one call of Draw. The pieces of a batch form a linked list.
+struct Piece {
+    Extent extent;
+    size_t firstIndex, indexCount;
+    int next = -1;
+};
+
+}  // namespace
+
 struct Pass::Batch {
     Paint paint;  // without its values, which are stored in the recording
     size_t firstValue, valueCount;
     const Mesh* mesh;  // none: the recorded vertices
     Matrix4 placement;
-    int first, count;  // of indices
+    int first, count;  // of indices; those of recorded vertices are known only in Flush
+    Extent extent = {};
+    int firstPiece = -1, lastPiece = -1;
 };
 
 namespace {
@@ -27,7 +53,8 @@ namespace {
 /// The draw commands of the innermost pass that have not been submitted yet.
 struct Recording {
     std::vector<Vertex> vertices;
-    std::vector<uint32_t> indices;
+    std::vector<uint32_t> indices, indicesByBatch;
+    std::vector<Piece> pieces;
     std::vector<Pass::Batch> batches;
     std::vector<ShaderValue> values;
     Mesh stream;
@@ -60,13 +87,48 @@ Pass::Batch& Add(const Paint& paint, const Mesh* mesh) {
     const size_t firstValue = recording.values.size();
     recording.values.insert(recording.values.end(), paint.ownValues.begin(), paint.ownValues.end());
     recording.values.insert(recording.values.end(), paint.values.begin(), paint.values.end());
-    return recording.batches.emplace_back(Pass::Batch{paint,
-                                                      firstValue,
-                                                      recording.values.size() - firstValue,
-                                                      mesh,
-                                                      {},
-                                                      static_cast<int>(recording.indices.size()),
-                                                      0});
+    return recording.batches.emplace_back(
+        Pass::Batch{paint, firstValue, recording.values.size() - firstValue, mesh, {}, 0, 0});
+}
+
+bool Covers(const Pass::Batch& batch, const Extent& extent) {
+    if (batch.mesh) return true;
+    if (!batch.extent.Overlaps(extent)) return false;
+    const std::vector<Piece>& pieces = Recorded().pieces;
+    for (int i = batch.firstPiece; i >= 0; i = pieces[i].next) {
+        if (pieces[i].extent.Overlaps(extent)) return true;
+    }
+    return false;
+}
+
+// Returns the batch that a draw joins. A draw may pass the batches that it doesn't overlap, which leaves the picture
+// the same as long as no shader moves a vertex on the screen. The earliest match is taken, because that keeps the later
+// batches small and easy for others to pass.
+Pass::Batch& BatchFor(const Paint& paint, const Extent& extent) {
+    constexpr size_t MostPassed = 32;
+    std::vector<Pass::Batch>& batches = Recorded().batches;
+    Pass::Batch* match = nullptr;
+    for (size_t passed = 0; passed < std::min(batches.size(), MostPassed); ++passed) {
+        Pass::Batch& batch = batches[batches.size() - 1 - passed];
+        if (!batch.mesh && PaintedAlike(batch, paint)) match = &batch;
+        if (Covers(batch, extent)) break;
+    }
+    return match ? *match : Add(paint, nullptr);
+}
+
+void SortIndicesByBatch(Recording& recording) {
+    std::vector<uint32_t>& sorted = recording.indicesByBatch;
+    sorted.clear();
+    for (Pass::Batch& batch : recording.batches) {
+        if (batch.mesh) continue;
+        batch.first = static_cast<int>(sorted.size());
+        for (int i = batch.firstPiece; i >= 0; i = recording.pieces[i].next) {
+            const auto own =
+                std::span(recording.indices).subspan(recording.pieces[i].firstIndex, recording.pieces[i].indexCount);
+            sorted.insert(sorted.end(), own.begin(), own.end());
+        }
+        batch.count = static_cast<int>(sorted.size()) - batch.first;
+    }
 }
 
 unsigned Factor(BlendFactor factor) {
@@ -137,13 +199,21 @@ void Pass::Draw(const Paint& paint, std::span<const Vertex> vertices, std::span<
     assert(innermost == this);
     if (!Handle::HasCard()) return;
     Recording& recording = Recorded();
-    const bool joins =
-        !recording.batches.empty() && !recording.batches.back().mesh && PaintedAlike(recording.batches.back(), paint);
-    Batch& batch = joins ? recording.batches.back() : Add(paint, nullptr);
+    Extent extent;
+    for (const Vertex& vertex : vertices) {
+        const Vec3 point = options.view->Project(vertex.position);
+        extent.Add({point.x, point.y, point.x, point.y});
+    }
+    Batch& batch = BatchFor(paint, extent);
+    const auto piece = static_cast<int>(recording.pieces.size());
+    recording.pieces.push_back({extent, recording.indices.size(), indices.size()});
+    (batch.lastPiece < 0 ? batch.firstPiece : recording.pieces[batch.lastPiece].next) = piece;
+    batch.lastPiece = piece;
+    batch.extent.Add(extent);
+
     const auto base = static_cast<uint32_t>(recording.vertices.size());
     recording.vertices.insert(recording.vertices.end(), vertices.begin(), vertices.end());
     for (const uint32_t index : indices) recording.indices.push_back(base + index);
-    batch.count += static_cast<int>(indices.size());
 }
 
 void Pass::Draw(const Paint& paint, const Rectangle& place, const Rectangle& uv, Color8 color) {
@@ -208,11 +278,13 @@ void Pass::Issue(const Batch& batch) const {
 void Pass::Flush() {
     Recording& recording = Recorded();
     if (!recording.batches.empty() && Aim()) {
-        if (!recording.indices.empty()) recording.stream.Fill(recording.vertices, recording.indices);
+        SortIndicesByBatch(recording);
+        if (!recording.indices.empty()) recording.stream.Fill(recording.vertices, recording.indicesByBatch);
         for (const Batch& batch : recording.batches) Issue(batch);
     }
     recording.vertices.clear();
     recording.indices.clear();
+    recording.pieces.clear();
     recording.batches.clear();
     recording.values.clear();
 }

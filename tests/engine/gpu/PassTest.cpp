@@ -93,6 +93,30 @@ TEST_F(PassTest, NeighboursPaintedAlikeAreOneCall) {
     }
 }
 
+TEST_F(PassTest, ADrawJoinsAnEarlierCallOnlyPastWhatItDoesNotOverlap) {
+    const Paint plain, clipped{.clip = Everywhere};
+    struct Case {
+        const char* name;
+        float left;  // of the last rectangle
+        int calls;
+    };
+    for (const Case& c : {Case{"between the two", 3, 2}, Case{"over the second", 6, 3}}) {
+        SCOPED_TRACE(c.name);
+        const int before = Pass::CallsSoFar();
+        {
+            Pass pass({.clear = Color::FromHex(0)});
+            pass.Draw(plain, {{0, 0}, {8, 8}});
+            pass.Draw(clipped, {{0, 0}, {2, 8}}, {}, Blue8);
+            pass.Draw(clipped, {{6, 0}, {2, 8}}, {}, Blue8);
+            pass.Draw(plain, {{c.left, 0}, {1, 8}}, {}, Red8);
+        }
+        EXPECT_EQ(Pass::CallsSoFar() - before, c.calls);
+        const Pixels picture = window.Read();
+        EXPECT_EQ(picture.At(static_cast<int>(c.left), 4), Red8);
+        EXPECT_EQ(picture.At(7, 4), Blue8);
+    }
+}
+
 TEST_F(PassTest, MeshesStandWhereTheyArePlaced) {
     const std::vector<MeshVertex> corners{
         {.position = {0, 0, 0}, .color = Red8},   {.position = {1, 0, 0}, .color = Red8},
