@@ -2,13 +2,16 @@
 #include <unistd.h>
 
 #include <chrono>
+#include <cstdlib>
 #include <filesystem>
+#include <fstream>
 
 #include "Allocations.h"
 #include "core/data/PlayerPrefs.h"
 #include "engine/assets/ContentFolders.h"
 #include "engine/assets/Template.h"
 #include "engine/device/DeviceStandIn.h"
+#include "engine/gpu/Pass.h"
 #include "engine/gpu/Window.h"
 #include "engine/log/Log.h"
 #include "engine/time/WallClock.h"
@@ -42,6 +45,13 @@ constexpr int Producing = 200, Walking = 50;
 class RunningTown {
 public:
     RunningTown() { Restart(); }
+    /// Starts from a copy of the store in `playedFolder`, a day after a script would have begun to play it.
+    explicit RunningTown(const std::string& playedFolder) {
+        std::filesystem::copy(playedFolder, folder);
+        clock.ticks += 86'400 * DateTime::TicksPerSecond;
+        WallClock::Set({clock, 0, false});
+        Restart();
+    }
     ~RunningTown() {
         run = nullptr;
         std::filesystem::remove_all(folder);
@@ -115,6 +125,83 @@ void TravelTo(RunningTown& game, const std::string& scene) {
         game.Step();
     } while (PlayerSceneManager::Phase() != PlayerSceneManager::LoadingPhase::Loaded || PlayerEntities::Loading());
 }
+
+/// Returns the store that the story's script has left, or null. `./bench` plays that script first.
+const char* PlayedStore(benchmark::State& state) {
+    const char* folder = std::getenv("TOWN_PLAYED_STORE");
+    if (folder == nullptr) state.SkipWithError("TOWN_PLAYED_STORE is not set: run ./bench");
+    return folder;
+}
+
+double ResidentMegabytes() {
+    double totalPages = 0, residentPages = 0;
+    std::ifstream("/proc/self/statm") >> totalPages >> residentPages;
+    return residentPages * getpagesize() / (1 << 20);
+}
+
+// The town at the end of the story (0), and that town filled to 1,500 entities (1). The frames are sorted and batched,
+// but not rasterised, and one of them saves. The budgets are 1 ms, 16 ms for the longest frame, and 40 draw calls.
+void FrameOfPlayedTown(benchmark::State& state) {
+    const char* store = PlayedStore(state);
+    if (store == nullptr) return;
+    Gpu::Window window({.visible = false});
+    window.SetRasterising(false);
+    RunningTown town(store);
+    town.StepUntilPlayable();
+    if (state.range(0) == 1) town.Grow();
+    for (int frame = 0; frame < 600; ++frame) town.Step();
+    town.longestFrame = 0;
+    int allocatingFrames = 0;
+    town.Time([] { Player::Current()->Save(); });
+    for (auto _ : state) {
+        const size_t before = CountAllocations();
+        town.Step();
+        allocatingFrames += CountAllocations() != before ? 1 : 0;
+    }
+    state.counters["share of frames that allocate"] = {static_cast<double>(allocatingFrames),
+                                                       benchmark::Counter::kAvgIterations};
+    state.counters["longest frame, ms"] = town.longestFrame;
+    const auto callsBefore = Gpu::Pass::CallsSoFar();
+    window.SetRasterising(true);
+    town.Step();
+    state.counters["draw calls"] = static_cast<double>(Gpu::Pass::CallsSoFar() - callsBefore);
+}
+BENCHMARK(FrameOfPlayedTown)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(3000);
+
+// From the start of the run until the played town can be used, without rasterising. The budget is 2 s of processor
+// time.
+void StartPlayedTown(benchmark::State& state) {
+    const char* store = PlayedStore(state);
+    if (store == nullptr) return;
+    for (auto _ : state) {
+        Gpu::Window window({.visible = false});
+        window.SetRasterising(false);
+        RunningTown(store).StepUntilPlayable();
+    }
+}
+BENCHMARK(StartPlayedTown)->Unit(benchmark::kMillisecond)->Iterations(1)->MeasureProcessCPUTime();
+
+// Fifty round trips, each to the island, the zoo and the town, with one rasterised frame in every scene so that its
+// textures are in memory. The budget is 350 MB, with no growth. Run it alone: other benchmarks leave memory behind.
+void MemoryOverFiftyTrips(benchmark::State& state) {
+    const char* store = PlayedStore(state);
+    if (store == nullptr) return;
+    Gpu::Window window({.visible = false});
+    window.SetRasterising(false);
+    RunningTown game(store);
+    game.StepUntilPlayable();
+    for (int trip = 1; auto _ : state) {
+        for (const char* place : {"island", "zoo", "town"}) {
+            TravelTo(game, place);
+            window.SetRasterising(true);
+            game.Step();
+            window.SetRasterising(false);
+        }
+        if (trip++ == 5) state.counters["MB after 5"] = ResidentMegabytes();
+    }
+    state.counters["MB after 50"] = ResidentMegabytes();
+}
+BENCHMARK(MemoryOverFiftyTrips)->Unit(benchmark::kMillisecond)->Iterations(50);
 
 /// Travels to the island and adds obstacles, all of them shown, until it has 600.
 void OvergrowIsland(RunningTown& game) {
