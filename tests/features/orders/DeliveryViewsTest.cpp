@@ -1,4 +1,5 @@
 #include "engine/animation/StateAnimator.h"
+#include "engine/drawing/SpriteView.h"
 #include "orders/boards/DeliveryBubble.h"
 #include "orders/boards/DeliveryStages.h"
 #include "orders/boards/DeliveryViews.h"
@@ -263,6 +264,22 @@ TEST(DeliveryStages, FollowAnOrderFromItsItemsToItsReward) {
     town.TapBoard();
     EXPECT_EQ(town.Van().Cargo(), CargoTransportViewController::CargoState::Cargo);
     EXPECT_NE(town.TakeLog().find("[EntityTrain_ForceTask] Удалите"), std::string::npos);
+}
+
+TEST(DeliveryRequestCountView, ShowsTheNumberOfSlotsOrItsHighestNumber) {
+    for (const int sprites : {5, 2, 0}) {
+        SCOPED_TRACE(sprites);
+        std::vector<std::string> numbers;
+        for (int i = 0; i < sprites; ++i) numbers.push_back(fmt::format(R"("number{}")", i));
+        TestOrders town({.viewParts = R"({"type": "SpriteView", "key": "sign"},
+            {"type": "DeliveryRequestCountView", "orderCount": "#sign"})"});
+        for (int i = 0; i < sprites; ++i) town.Write(fmt::format("number{}.json", i), R"({"type": "Sprite"})");
+        town.Fill(town.ViewPart<DeliveryRequestCountView>(),
+                  fmt::format(R"({{"numbers": [{}]}})", fmt::join(numbers, ", ")));
+        town.HandOver({0});
+        const Ref<Sprite> shown = town.ViewPart<SpriteView>().GetSprite();
+        EXPECT_EQ(shown ? shown->AssetId() : "none", sprites == 5 ? "number3" : sprites == 2 ? "number1" : "none");
+    }
 }
 
 }  // namespace Tolvar::SDK

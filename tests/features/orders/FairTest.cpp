@@ -254,5 +254,25 @@ TEST_F(Fair, APriceViewShowsTheStockAndLeavesOutAPriceOfOne) {
     EXPECT_EQ(label.GetColor(), FontColorSettings::StandartColor());
 }
 
+TEST_F(Fair, ALessonPresetsOrClearsTheNextPrize) {
+    const auto preset = [this](int index) {
+        Lesson({Stage("TutorialPresetRouletteReward", "preset", fmt::format(R"("rewardIndex": {})", index)),
+                Waiting("end")},
+               fmt::format(R"("SavegameKey": "preset{}")", index))
+            .Begin();
+        EXPECT_EQ(TakeJournal(), "+end");
+    };
+    preset(0);
+    EXPECT_THAT(TakeLog(), testing::HasSubstr("There is no wheel"));
+
+    EntityCasino& casino = MakeCasino(8);
+    casino.GenerateRewards(8);
+    preset(4);
+    EXPECT_EQ(casino.DetermineReward()->GetText(), "5");
+    preset(7);
+    preset(8);
+    EXPECT_EQ(casino.DetermineReward()->GetText(), "1");
+}
+
 }  // namespace
 }  // namespace Tolvar::SDK

@@ -8,7 +8,9 @@
 #include "gui/windows/GUIManager.h"
 #include "itemgui/shop/ShopItem.h"
 #include "itemgui/shop/ShopWindow.h"
+#include "progression/stages/Tutorial.h"
 #include "town/zoo/EntityAviary.h"
+#include "tutorial/stages/TownStages.h"
 
 namespace Tolvar::SDK {
 namespace {
@@ -63,6 +65,37 @@ TEST_F(ShopWindowContentTest, ForgetsTheNewsThatThePlayerHasSeen) {
     Shop().Close();
     EXPECT_LT(ShopWindow::GetCountOfNew(), all);
     EXPECT_FALSE(NewsReport::IsNewEntity(*Kind("sawmill")));
+}
+
+TEST_F(ShopWindowContentTest, ALessonOpensItAtAnEntityOrACategory) {
+    using enum TutorialActionOpenShop::Type;
+    struct Case {
+        TutorialActionOpenShop::Type type;
+        TargetSelector target;
+        const char* shown;
+    };
+    const Case cases[] = {{Entity, {.name = "haystack"}, "haystack"},
+                          {Category, {.name = "homes"}, "cottage-red"},
+                          {Entity, {.number = Kind("haystack")->ID()}, "haystack"},
+                          {Category, {.number = EntityDatabase::GetCategoryHash("homes")}, "cottage-red"},
+                          {Normal, {.name = "haystack"}, "cottage-red"}};
+    for (const Case& c : cases) {
+        SCOPED_TRACE(&c - cases);
+        SceneObject& object = SceneObject::Create("lesson");
+        object.SetActive(false);
+        auto& lesson = object.Add<Tutorial>();
+        auto& stage = SceneObject::Create("shop", &object).Add<TutorialActionOpenShop>();
+        stage.targetType = c.type;
+        stage.targetIndex = c.target;
+        lesson.Stages = {&stage};
+        object.SetActive(true);
+        lesson.Begin();
+        player.Step(5);
+        EXPECT_TRUE(Shop().IsOpened());
+        EXPECT_TRUE(Shop().IsCategorySelected(*Shop().GetItemPath(Kind(c.shown))));
+        Shop().Close();
+        player.Step(40);
+    }
 }
 
 }  // namespace

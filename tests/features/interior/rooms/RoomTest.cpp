@@ -170,5 +170,15 @@ TEST(Room, ARemasterResetsTheRoomAndPaysItBack) {
     EXPECT_EQ(town.Coins(), 13);
 }
 
+TEST(Room, ALessonWaitsForAnyLookToChange) {
+    TestRooms town;
+    town.Pick("floor");
+    town.Lesson({town.Stage("TutorialConditionWaitPickRoomVariant", "wait"), town.Waiting("end")}).Begin();
+    town.Pick("floor");
+    EXPECT_EQ(town.TakeJournal(), "") << "the floor has this look already";
+    town.Pick("floor", "v2");
+    EXPECT_EQ(town.TakeJournal(), "+end");
+}
+
 }  // namespace
 }  // namespace Tolvar::SDK

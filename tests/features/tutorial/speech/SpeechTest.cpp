@@ -1,10 +1,12 @@
 #include "core/localisation/Language.h"
+#include "engine/canvas/Image.h"
 #include "engine/particles/Particles.h"
 #include "gui/windows/GUIManager.h"
 #include "tutorial/lessons/AnimationHelpers.h"
 #include "tutorial/speech/BubbleDialog.h"
 #include "tutorial/speech/UITutorialController.h"
 #include "tutorial/speech/UITutorialInterface.h"
+#include "tutorial/speech/UITutorialParts.h"
 #include "tutorial/TestLessons.h"
 #include "world/bubbles/Bubbles.h"
 
@@ -186,6 +188,23 @@ TEST_F(LessonSpeech, AFigureTriggersOnlyTheAnimatorsThatKnowItsKey) {
     RunFor(1);
     EXPECT_EQ(figure.Child("arm")->Find<StateAnimator>()->Current().name, "wave");
     EXPECT_EQ(TakeLog(), "");
+}
+
+TEST_F(LessonSpeech, ShowsAnEntitysIconAndNeverThatOfTheLineBefore) {
+    Write("tree-icon.json", R"({"type": "Sprite"})");
+    UITutorialEntityIcon::UIData line;
+    line.entity = TestEntities::Record("tree");
+    Fill(*line.entity, R"({"icon": "tree-icon"})");
+    SceneObject& object = Spawn(R"({"components": [{"type": "Rect"}, {"type": "Image", "key": "image"},
+        {"type": "UITutorialEntityIcon", "icon": "#image"}]})");
+    const auto show = [&] {
+        object.Find<UITutorialEntityIcon>()->PreOpen();
+        object.Find<UITutorialEntityIcon>()->Open(line);
+        return object.Find<Image>()->GetSprite();
+    };
+    EXPECT_EQ(show(), Assets::Get<Sprite>("tree-icon"));
+    line.entity = nullptr;
+    EXPECT_FALSE(show());
 }
 
 }  // namespace

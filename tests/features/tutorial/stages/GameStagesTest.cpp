@@ -1,3 +1,4 @@
+#include "engine/device/DeviceStandIn.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "progression/stages/Tutorials.h"
 #include "tutorial/TestLessons.h"
@@ -176,6 +177,34 @@ TEST_F(LessonStages, GiveSetAndTakeItems) {
         Play("TutorialActionGiveItem", fmt::format(R"("mode": "{}", "Items": ["items#wood {}"])", c.mode, c.count));
         EXPECT_EQ(Held("wood"), c.held) << c.mode << " " << c.count;
     }
+}
+
+TEST_F(LessonStages, ChangeTheStateOfTheTargetsThatStillExist) {
+    const Tutorial& waiting = Play("TutorialConditionEntityState", R"("TargetState": "AWAY")");
+    Tutorial& lesson = Play({Waiting("talk"), Do("TutorialActionChangeState", R"("NewState": "AWAY")")});
+    first->Destroy();
+    Step(2);
+    EXPECT_FALSE(IsThrough(waiting));
+    Named(lesson, "talk").Complete();
+    Step(2);
+    EXPECT_TRUE(IsThrough(lesson));
+    EXPECT_TRUE(IsThrough(waiting));
+}
+
+TEST_F(LessonStages, GoOnIfWhatTheyActOnIsMissing) {
+    // This town has no shop, no sound manager and no entity that can be hidden.
+    for (const char* type : {"TutorialActionOpenShop", "TutorialActionChangeMusic", "TutorialActionEntityDailyToggle"})
+        EXPECT_TRUE(IsThrough(Play(type))) << type;
+}
+
+TEST_F(LessonStages, VibrateAndReportAnEvent) {
+    DeviceStandIn device;
+    TakeInfo();
+    EXPECT_TRUE(IsThrough(
+        Play({Do("TutorialActionVibrate"), Do("TutorialActionSendStatisticEvent", R"("eventName": "met_baker")")})));
+    Step(3);
+    EXPECT_THAT(device.calls, testing::ElementsAre("Vibrate"));
+    EXPECT_THAT(TakeInfo(), testing::HasSubstr("met_baker"));
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "engine/drawing/SpriteView.h"
 #include "engine/input/PointerEvent.h"
 #include "gui/pointers/FloatingGUI.h"
+#include "gui/pointers/FloatingKinds.h"
 #include "gui/windows/GUIManager.h"
 #include "tutorial/TestLessons.h"
 #include "world/bubbles/Bubbles.h"
@@ -256,6 +257,29 @@ TEST_F(LessonVisuals, AConditionStageWaitsForAWindowToClose) {
     GUIManager::CloseWindow<WindowBase>();
     RunFor(1);
     EXPECT_TRUE(IsThrough(lesson));
+}
+
+TEST_F(LessonVisuals, HideThePresentAndLaterPointersOfTheirLesson) {
+    const auto drawn = [this] { return screen->FindAllBelow<FloatingFrame>(Search::Active).size(); };
+    const auto frame = [](const char* mode) {
+        return Do("TutorialActionArrow", fmt::format(R"("ArrowMode": "{}")", mode));
+    };
+    Tutorial& lesson =
+        Play({frame("FrameUI"), Waiting("shown"), Do("QuestActionsArrowsEnable", R"("IsVisible": false)"),
+              Waiting("hidden"), frame("Hide"), frame("FrameUI"), Waiting("replaced"), Do("QuestActionsArrowsEnable")});
+    for (const auto& [stage, count] : {std::pair{"shown", 1u}, {"hidden", 0u}, {"replaced", 0u}, {"end", 1u}}) {
+        RunFor(1);
+        EXPECT_EQ(drawn(), count) << stage;
+        Named(lesson, stage).Complete();
+    }
+}
+
+TEST_F(LessonVisuals, ZoomWithoutWaiting) {
+    for (const auto& [name, level] : {std::pair{"Close", ZoomLevel::Close}, {"Normal", ZoomLevel::Normal}}) {
+        EXPECT_TRUE(IsThrough(Play("TutorialActionCameraZoom", fmt::format(R"("Zoom": "{}")", name))));
+        RunFor(3);
+        EXPECT_NEAR(View().GetZoom(), View().GetZoomValue(level), 0.02) << name;
+    }
 }
 
 }  // namespace
