@@ -100,7 +100,12 @@ void MapColliderHandle::Describe(TypeBuilder<MapColliderHandle>& type) {
 }
 
 void MapColliderHandle::Init(Player&) {
-    subscriptions.Add(MapCollider::OnEnabled, this, [this](MapCollider& collider) { Add(collider); });
+    subscriptions.Add(MapCollider::OnEnabled, this, [this](MapCollider& collider) {
+        Add(collider);
+        // Adding locks the collider until a reveal reaches it, and none will come to land that is already open.
+        for (const int index : Owner()->GetObjectNodes(collider))
+            SetFlags(collider, Owner()->GetAllNodes()[index].Flags, true);
+    });
     subscriptions.Add(MapCollider::OnDisabled, this, [this](MapCollider& collider) { Remove(collider); });
     for (const Ref<MapCollider>& collider : std::vector(MapCollider::Active())) Add(*collider);
 }
