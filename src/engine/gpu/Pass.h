@@ -25,7 +25,7 @@ struct Blend {
 
 inline constexpr Blend NormalBlend, AdditiveBlend{BlendFactor::One, BlendFactor::One};
 
-/// The render state for triangles. Consecutive draws with equal state are batched into one draw call.
+/// The render state for triangles. Draws with equal state share a draw call unless one between them overlaps.
 struct Paint {
     const Texture* texture = nullptr;  // none: plain white
     Shader* shader = nullptr;          // none: the standard one, "sprite"

@@ -37,7 +37,7 @@ protected:
     /// Called at each update of the graph while the node is running.
     virtual void Update() {}
     virtual void OnGraphStarted() {}
-    /// Called on every node when the run ends. IsRunning tells whether this node is being interrupted.
+    /// Called on every node when the run ends. IsRunning is true if this node is being interrupted.
     virtual void OnGraphStopped() {}
     virtual void OnGraphPaused(bool /*isPaused*/) {}
     /// Reports mistakes in the node's fields while the graph's file is read.

@@ -6,7 +6,8 @@
 
 namespace Engine {
 
-/// Tells references whether their target is alive. Slots are never freed, so they can be read at any time.
+/// Holds the id of a live object, which a reference compares with its own. Slots are never freed, so reading one is
+/// safe.
 struct LifeSlot {
     static constexpr uint64_t Free = ~0ull;
     uint64_t id = Free;

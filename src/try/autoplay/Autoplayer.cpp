@@ -109,7 +109,8 @@ std::string Autoplayer::TakeTurn() {
     const size_t plans = moves.size();
     for (const Shared<Storage>& storage : PlayerItems::Current()->Storages()) PlanSale(*storage, extensions);
     PlanCollecting();
-    std::ranges::rotate(moves, moves.begin() + static_cast<std::ptrdiff_t>(plans));  // Room and collecting come first.
+    std::ranges::rotate(moves,
+                        moves.begin() + static_cast<std::ptrdiff_t>(plans));  // Selling and collecting come first.
     for (size_t i = 0; i < supplies->Shortages().size(); ++i)
         PlanProduction(Supplies::Shortage(supplies->Shortages()[i]));
     if (moves.empty()) {

@@ -12,7 +12,7 @@ class EntityAvatarView;
 class InteractionAnimation final : public Counted {
 public:
     using AnimationRoutineDelegate = std::function<Routine<>(EntityAvatarView&)>;
-    /// The argument tells whether the interaction was cancelled.
+    /// The argument is true if the interaction was cancelled.
     using AnimationActionDelegate = std::function<void(bool)>;
 
     InteractionAnimation(AnimationRoutineDelegate beforeStep, AnimationActionDelegate actionStep,

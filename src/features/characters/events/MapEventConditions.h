@@ -55,7 +55,7 @@ private:
     Subscriptions subscriptions;
 };
 
-/// Tells whether one of the given pages of an event is active.
+/// True if one of the given pages of an event is active.
 class ConditionEventPage final : public Condition {
 public:
     static void Describe(TypeBuilder<ConditionEventPage>& type);
@@ -76,7 +76,7 @@ private:
     Subscriptions subscriptions;
 };
 
-/// Tells whether an objective waits for goods to be handed over at an event.
+/// True if a quest objective is waiting for goods to be handed over at an event.
 class ConditionGotEventQuest final : public Condition {
 public:
     static void Describe(TypeBuilder<ConditionGotEventQuest>& type);
@@ -90,7 +90,7 @@ private:
     Subscriptions subscriptions;
 };
 
-/// Tells whether the way to the scene of a current objective leads through a given scene.
+/// True if the route from the active scene to the scene of any current objective includes `Scene`.
 class ConditionDoorGotQuest final : public Condition {
 public:
     static void Describe(TypeBuilder<ConditionDoorGotQuest>& type);

@@ -21,7 +21,7 @@ private:
     GraphParameter<Ref<MapEvent>> target;
 };
 
-/// Tells whether an objective waits for goods at an event.
+/// Checks whether a quest objective is waiting for goods at an event.
 class GotQuest final : public EventQuestNode {
 public:
     bool HasInput() const override { return false; }

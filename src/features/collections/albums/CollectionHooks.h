@@ -57,7 +57,7 @@ private:
     std::vector<Ref<ItemData>> items;  // received, and not yet animated
 };
 
-/// Tells bound views whether any collection can be completed.
+/// Exposes to bound views whether any collection can be completed.
 class PlayerCollectionsNotify final : public Component {
 public:
     static void Describe(TypeBuilder<PlayerCollectionsNotify>& type);

@@ -27,7 +27,7 @@ public:
 
     enum class WindowMode { Reached, Filled, Unreached };
 
-    /// Starts the purchase and closes the window. Below the minimum it only tells the player what that is.
+    /// Starts the purchase and closes the window. Below the minimum amount, it only shows that minimum.
     void Buy();
 
     void OnCreate() override;

@@ -17,7 +17,7 @@ public:
     std::string currentData;
 };
 
-/// Starts the first analytics service once per run, and tells whether it can be used.
+/// Starts the first analytics service once per run, and reports whether it can be used.
 class FirebaseController final : public Component {
 public:
     static void Describe(TypeBuilder<FirebaseController>& type);

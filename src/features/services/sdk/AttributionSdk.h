@@ -15,7 +15,7 @@ public:
     virtual void OnAppOpenAttributionFailed(const std::string& /*error*/) {}
 };
 
-/// The client library of the attribution service, which tells which campaign brought an install.
+/// The client library of the attribution service, which reports the campaign that led to an install.
 class IAttributionSdk {
 public:
     enum class Mediation { AppLovinMax, Custom };

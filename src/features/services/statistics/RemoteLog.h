@@ -8,7 +8,8 @@
 namespace Tolvar::SDK {
 
 /// Uploads the start of the log if the log server asks this device for it. Lines are buffered until the server has
-/// answered, and the upload ends once that buffer is sent. Statistics::isFirstWaveLog tells that the server has asked.
+/// answered, and the upload ends once that buffer is sent. Statistics::isFirstWaveLog is true once the server has
+/// asked.
 class RemoteLog {
 public:
     static void Reset();

@@ -13,7 +13,7 @@ namespace Tolvar::SDK {
 
 namespace {
 
-/// The last digit of a build's revision tells its texture quality.
+/// The last digit of a build's revision encodes its texture quality.
 const char* BuildVariant(char digit) {
     return digit == '2' ? "High" : digit == '1' ? "Low" : digit == '0' ? "Cut" : "Unknown";
 }
@@ -76,7 +76,7 @@ void StatisticsHandleFirebase::LogEvent(const std::string& event, int level, con
     sdk.LogEvent(event, values);
 
     if (separateLoginEvents && event == StatEvent::LOGIN) LogDay(parameters);
-    // The name already tells the level, which is both the first and the last value.
+    // The name already contains the level, which is both the first and the last value.
     if (separateLevelEvents && level <= logLevelsTill && event == StatEvent::LEVEL)
         sdk.LogEvent(Format(levelFormat, {level}), SdkValues(values.begin() + 1, values.end() - 1));
 }

@@ -10,7 +10,7 @@
 
 namespace Tolvar::SDK {
 
-/// Tells where one kind of customer walks.
+/// The paths on which one kind of customer arrives, waits and leaves.
 struct UnitPathInfo {
     static void Describe(TypeBuilder<UnitPathInfo>& type);
 

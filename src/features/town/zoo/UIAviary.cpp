@@ -20,7 +20,7 @@ namespace Tolvar::SDK {
 
 namespace {
 
-/// Tells the player if there is no room for another animal.
+/// Returns whether there is room for another animal, and shows a toast if there isn't.
 bool ConfirmRoomIn(const EntityAviary& aviary) {
     constexpr float SecondsOfToast = 2.5f;
     if (EntityZooAnimal::HasRoomFor(*aviary.UnitType())) return true;

@@ -60,7 +60,7 @@ private:
     float sourceZoom = -1;  // the zoom to restore on closing, if it is positive
 };
 
-/// A plain window that tells about the zoo. Its layout is all there is to it.
+/// An information window about the zoo. It has a layout but no behaviour of its own.
 class UIZooInfo final : public WindowBase {
 public:
     static void Describe(TypeBuilder<UIZooInfo>& type);

@@ -4,7 +4,7 @@
 
 namespace Tolvar::SDK {
 
-/// A sign that tells at which level the zoo opens. It disappears once the player has that level.
+/// A sign that shows at which level the zoo opens. It disappears once the player has that level.
 class EntityZoo final : public EntityBase {
 public:
     static void Describe(TypeBuilder<EntityZoo>& type);
@@ -20,7 +20,7 @@ private:
     int zooLevel = 8;
 };
 
-/// An animal that waits for the airport. While it is `BROKEN`, a tap tells the level that the airport needs.
+/// An animal that waits for the airport. While it is `BROKEN`, a tap shows the level that the airport needs.
 class EntityZebra final : public EntityBase {
 public:
     static void Describe(TypeBuilder<EntityZebra>& type);

@@ -11,7 +11,8 @@ namespace Tolvar::SDK {
 /// One value of an analytics event, with or without a name. The value is always kept as text.
 class StatParameter {
 public:
-    /// Tells back ends how to pass the value on. It is stored here so that it survives a copy of a typed subclass.
+    /// The type as which a back end sends the value. It is a field so that it survives when a subclass is copied to its
+    /// base.
     enum class Kind : uint8_t { Text, Long, Double };
 
     StatParameter(const char* value) : Value(value) {}

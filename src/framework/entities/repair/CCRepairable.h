@@ -81,7 +81,7 @@ public:
     static void UnMarkAsRepaired(EntityBase& owner);
 
     static bool CheckConditions(const CCRepairable::BuildPrice& pack, bool showLockMessage = false);
-    /// Offers the repair to the player, or tells why it is locked.
+    /// Offers the repair to the player, or shows why it is locked.
     static void RepairStart(EntityBase& owner);
     /// Like `RepairStart`, but ignores the pack's condition.
     static void TryRepairStart(EntityBase& owner);

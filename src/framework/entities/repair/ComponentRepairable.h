@@ -36,7 +36,7 @@ public:
     std::string_view NameShort() const override { return "Repairable"; }
     std::string_view NameFull() const override { return "Repairable Data"; }
 
-    /// Offers the repair to the player, or tells why it is locked. A repair without a start price starts at once.
+    /// Offers the repair to the player, or shows why it is locked. A repair without a start price starts at once.
     static void RepairStart(EntityBase& owner);
     /// Charges the start price of the current pack and starts the timer.
     static void ConfirmRepair(EntityBase& owner);

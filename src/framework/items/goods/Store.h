@@ -30,7 +30,7 @@ protected:
 class Store : public Facade<IStore> {
 public:
     static bool Supports(ProductKind kind) { return provider && provider->Supports(kind); }
-    /// `onResult` may be empty. GoodsController::OnPurchase tells when the goods have been granted.
+    /// `onResult` may be empty. GoodsController::OnPurchase is raised once the goods have been granted.
     static void Buy(const IGoodsBundle& bundle, Action<PurchaseResult> onResult = {});
 };
 

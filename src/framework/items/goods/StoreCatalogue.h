@@ -8,7 +8,7 @@
 
 namespace Tolvar::SDK {
 
-/// Tells whether the app store has delivered its prices, and in which currency.
+/// Reports whether the app store has delivered its prices, and in which currency.
 class StoreCatalogue {
 public:
     static inline constinit StaticEvent<> OnLoaded;

@@ -5,7 +5,7 @@
 
 namespace Tolvar::SDK {
 
-/// The player's task store. Tasks become active and end here, and it tells the inventory which items they request.
+/// Starts and ends the player's tasks, and reports the items that they request to the inventory.
 ///
 /// It saves only which premade tasks are finished. Owners save their own tasks and add them back on every load.
 class Tasks final : public PlayerStored<Tasks>, public PlayerItems::IItemRequester {

@@ -7,7 +7,7 @@ namespace Tolvar::SDK {
 
 class Player;
 
-/// Tells the libraries below the quests how far a player has got. Quests are identified by their database id.
+/// Exposes quest progress to the libraries below `progression`. Quests are identified by their database id.
 class QuestProgress {
 public:
     enum class State {
