@@ -6,11 +6,11 @@
 #include "core/data/JSONHelper.h"
 #include "core/extensions/FileController.h"
 #include "core/runtime/GCF.h"
+#include "core/runtime/InBackground.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
 #include "engine/log/Log.h"
 #include "network/promotion/GifDecoder.h"
-#include "network/server/InBackground.h"
 
 namespace Tolvar::SDK {
 
@@ -22,7 +22,7 @@ constexpr int ShortestPromoSide = 10, LongestPromoSide = 4096;
 /// Runs `decode` on another thread. An exception reaches the caller.
 template<class Result>
 Routine<Result> DecodeInBackground(Result (*decode)(std::span<const uint8_t>), LoadedBase::Bytes file) {
-    return Network::InBackground([decode, bytes = std::move(file)] { return decode(bytes); });
+    return InBackground([decode, bytes = std::move(file)] { return decode(bytes); });
 }
 
 /// Returns an empty picture if the file is damaged or too large.

@@ -6,11 +6,11 @@
 #include "core/extensions/FlagScope.h"
 #include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
+#include "core/runtime/InBackground.h"
 #include "engine/gpu/Pixels.h"
 #include "engine/log/Log.h"
 #include "engine/values/Json.h"
 #include "engine/values/ValueList.h"
-#include "network/server/InBackground.h"
 #include "network/server/NetworkConfig.h"
 
 namespace Tolvar::SDK::Network {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <future>
 
+#include "core/runtime/InBackground.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/device/Device.h"
@@ -12,7 +12,6 @@
 #include "engine/log/Log.h"
 #include "engine/routines/OneSlot.h"
 #include "engine/text/Utf8.h"
-#include "engine/time/WorkTimer.h"
 
 namespace Tolvar::SDK {
 
@@ -42,9 +41,7 @@ Routine<Result> InTurn(std::function<Result()> work) {
         FileSlot::current ? Shared<FileSlot>(FileSlot::current.Get()) : MakeShared<FileSlot>();
     FileSlot::current = files.Get();
     const OneSlot::Hold hold = co_await files->slot.Enter();
-    std::future<Result> result = std::async(std::launch::async, std::move(work));
-    co_await Until{[&result] { return WorkTimer::IsReady(result); }};
-    co_return result.get();
+    co_return co_await InBackground(std::move(work));
 }
 
 Routine<> WriteInTurn(std::string path, std::function<bool()> write) {

@@ -6,7 +6,7 @@
 #include "core/runtime/Delay.h"
 #include "engine/time/WorkTimer.h"
 
-namespace Tolvar::SDK::Network {
+namespace Tolvar::SDK {
 
 /// Runs `work` on another thread and returns its result. An exception reaches the caller.
 template<class F>
@@ -16,4 +16,4 @@ Routine<std::invoke_result_t<F>> InBackground(F work) {
     co_return result.get();
 }
 
-}  // namespace Tolvar::SDK::Network
+}  // namespace Tolvar::SDK
