@@ -93,18 +93,29 @@ int PreferenceStore::Write(const std::string& folder, const Changes& changes) {
     FolderUpdate update(folder);
     int problem = 0;
     for (const auto& [file, entry] : changes) {
-        const bool isDone = entry.coming.valid() ? update.Write(file, entry.coming.get())
-                            : entry.value        ? update.Write(file, *entry.value)
-                                                 : update.Delete(file);
-        if (!isDone) problem = errno;
+        try {
+            const bool isDone = entry.coming.valid() ? update.Write(file, entry.coming.get())
+                                : entry.value        ? update.Write(file, *entry.value)
+                                                     : update.Delete(file);
+            if (!isDone) problem = errno;
+        } catch (const std::exception&) {
+            problem = ECANCELED;  // the value couldn't be computed, which must not hold up the others
+        }
     }
     return update.Finish() ? problem : errno;
 }
 
 PreferenceStore::Entry& PreferenceStore::At(std::string_view key) {
     Entry& entry = Place(key);
-    if (entry.coming.valid()) entry.value = std::exchange(entry.coming, {}).get();
-    return entry;
+    if (!entry.coming.valid()) return entry;
+    try {
+        entry.value = std::exchange(entry.coming, {}).get();
+        return entry;
+    } catch (const std::exception& error) {
+        Log::Error("{} keeps its stored value: {}", key, error.what());
+        entries.erase(Files::SafeName(key));
+        return Place(key);
+    }
 }
 
 PreferenceStore::Entry& PreferenceStore::Place(std::string_view key) { return EntryOfFile(Files::SafeName(key)); }

@@ -30,7 +30,8 @@ public:
     std::int32_t GetInt(std::string_view key);
 
     void SetString(std::string_view key, std::string value) { Set(key, std::move(value)); }
-    /// Sets a value that is still being computed. The first read or flush waits for it.
+    /// Sets a value that is still being computed. The first read or flush waits for it. If the computation throws, the
+    /// stored value stays.
     void SetString(std::string_view key, std::shared_future<std::string> text);
     void SetInt(std::string_view key, std::int32_t value) { Set(key, std::to_string(value)); }
     void Delete(std::string_view key) { Set(key, std::nullopt); }

@@ -208,6 +208,31 @@ TEST(PreferenceStore, BackgroundFlushesComeInOrder) {
     EXPECT_EQ(PreferenceStore(folder.path).GetInt("blocked"), 1);
 }
 
+TEST(PreferenceStore, AValueThatCantBeComputedLosesNothingStored) {
+    TemporaryFolder folder(InMemory);
+    PreferenceStore store(folder.path);
+    const auto fail = [&store] {
+        store.SetString("save", std::async(std::launch::deferred, []() -> std::string { throw std::bad_alloc(); }));
+    };
+    store.SetString("save", "a town");
+    ASSERT_TRUE(store.Flush());
+
+    fail();
+    store.SetInt("first", 1);
+    store.FlushInBackground();
+    store.SetInt("second", 2);
+    store.FlushInBackground();
+    EXPECT_FALSE(store.Flush());
+    PreferenceStore next(folder.path);
+    EXPECT_EQ(next.GetString("save"), "a town");
+    EXPECT_EQ(next.GetInt("first") + next.GetInt("second"), 3);
+
+    fail();
+    EXPECT_EQ(store.GetString("save"), "a town");
+    EXPECT_TRUE(store.Flush());
+    EXPECT_EQ(PreferenceStore(folder.path).GetString("save"), "a town");
+}
+
 TEST(PreferenceStore, NeverReplacesAFileThatItCouldNotRead) {
     const TemporaryFolder folder(InMemory);
     // Reading this file fails even for root, whom permissions don't stop.
