@@ -1,35 +1,28 @@
 #include "presentation/animators/BatchAnimators.h"
 
 #include <algorithm>
+
 #include "core/runtime/AudioController.h"
-#include "presentation/behaviours/Billboard.h"
+#include "presentation/tweeners/PopOnEnable.h"
 #include "presentation/tweeners/TweenScale.h"
 
 namespace Tolvar::SDK {
 
 namespace {
 
-// A billboard is scaled instead of its holder, and only in its own plane.
-Ref<TweenScaleMulti> PopThrough(SceneObject& target, float seconds, std::initializer_list<Vec2> factors) {
-    const Ref<Billboard> billboard = target.FindBelow<Billboard>();
-    SceneObject& object = billboard ? billboard->GetObject() : target;
-    const Vec3 scale = billboard ? object.LocalScale() : Vec3{1, 1, 1};
-    std::vector<Vec3> stages;
-    for (const Vec2 factor : factors) stages.push_back({factor.x, factor.y, billboard ? 1 : factor.x});
-    return TweenScaleMulti::Begin(object, seconds, {std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)}, stages);
-}
-
 void PopIn(SceneObject& target) {
     target.SetActive(true);
-    PopThrough(target, 0.3f, {{0.2f, 0.2f}, {1.1f, 0.8f}, {0.95f, 1.1f}, {1, 1}});
+    PopOnEnable::DoScaling(&target);
     AudioController::Play("pop", target.Position());
 }
 
 void PopOut(SceneObject& target) {
-    const Ref<TweenScaleMulti> tween = PopThrough(target, 0.5f, {{1, 1}, {0.9f, 1.1f}, {0.7f, 1.2f}, {0, 0}});
-    tween->OnFinished.Add(tween.Get(), [popped = tween.Get()] {
+    static constexpr Vec2 Sizes[] = {{1, 1}, {0.9f, 1.1f}, {0.7f, 1.2f}, {0, 0}};
+    const Ref<TweenScaleMulti> tween = PopOnEnable::DoScaling(&target, 0.5f, Sizes);
+    tween->OnFinished.Add(&target, [&target, popped = tween.Get()] {
+        target.SetActive(false);
+        popped->SetFactor(0);        // back to full size, for the next time that the target is shown
         popped->OnFinished.Clear();  // a later pop reuses the tween
-        popped->GetObject().SetActive(false);
     });
 }
 

@@ -44,6 +44,19 @@ TEST_F(BatchAnimators, ReplacerSwapsNeighboursAndPopsTheRest) {
     EXPECT_EQ(shown(), "..xx");
 }
 
+TEST_F(BatchAnimators, ReplacerCanBePlayedAgain) {
+    SceneObject& site = Build(R"({"components": [{"type": "BatchReplacer", "Source": "#old"}],
+        "children": [{"key": "old", "children": [{"children": [{"components": [{"type": "Billboard"}]}]}]}]})");
+    const SceneObject& picture = *site.Children()[0]->Children()[0]->Children()[0];
+    site.Find<BatchReplacer>()->Show();
+    Step(40);
+    EXPECT_FALSE(picture.IsActiveInScene());
+    site.SetActive(false);
+    site.SetActive(true);
+    EXPECT_TRUE(picture.IsActiveInScene());
+    EXPECT_EQ(picture.LocalScale(), (Vec3{1, 1, 1}));
+}
+
 TEST_F(BatchAnimators, WiggleSwingsBackAndSettlesInTheMiddle) {
     SceneObject& ship = Build(R"({"key": "ship", "components": [{"type": "WiggleObject", "autoPlay": true,
         "wigglePivot": "#ship", "wigglePower": 1, "wigglePositionCurve": [[0, 0], [1, 1]]}]})");
