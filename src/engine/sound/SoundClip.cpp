@@ -38,13 +38,25 @@ struct OggFile {
 
 void SoundClip::Describe(TypeBuilder<SoundClip>& type) { type.Name("SoundClip").Base<Asset>(); }
 
-SoundClip::SoundClip(const std::string& file) {
-    file.ends_with(".wav") ? LoadWav(file) : LoadOgg(file);
-    if (count == 0 || channels > 2) throw std::runtime_error(file + ": neither a mono nor a stereo sound");
+SoundClip::SoundClip(const std::string& path) : source(path) {
+    path.ends_with(".wav") ? LoadWav(path) : LoadOgg(path);
+    if (count == 0 || channels > 2) throw std::runtime_error(path + ": neither a mono nor a stereo sound");
 }
 
 SoundClip::SoundClip(std::vector<int16_t> samples, int channels, int rate) : channels(channels), rate(rate) {
     SetSamples(std::move(samples));
+}
+
+void SoundClip::Unload() {
+    if (source.empty()) return;
+    SoundDevice::Current().Forget(*this);
+    samples = std::async(std::launch::deferred, [path = source, size = static_cast<size_t>(count) * channels] {
+        try {
+            return SoundClip(path).Samples();
+        } catch (const std::runtime_error&) {
+            return std::vector<int16_t>(size);  // the file has been deleted, so the clip is silent
+        }
+    });
 }
 
 void SoundClip::SetSamples(std::vector<int16_t> all) {

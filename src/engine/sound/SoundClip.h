@@ -19,7 +19,7 @@ public:
     static constexpr int UsualRate = 48000;
 
     /// Loads an .ogg or .wav file. Throws std::runtime_error if it is missing or unplayable.
-    explicit SoundClip(const std::string& file);
+    explicit SoundClip(const std::string& path);
     /// Creates a clip from samples. Stereo samples are interleaved, left first.
     SoundClip(std::vector<int16_t> samples, int channels, int rate = UsualRate);
 
@@ -32,12 +32,15 @@ public:
 
     /// Returns the samples, blocking until the file is decoded.
     const std::vector<int16_t>& Samples() const { return samples.get(); }
+    /// Frees the samples of a clip that comes from a file. They are decoded again when they are next needed.
+    void Unload();
 
 private:
-    void LoadOgg(const std::string& file);
-    void LoadWav(const std::string& file);
+    void LoadOgg(const std::string& path);
+    void LoadWav(const std::string& path);
     void SetSamples(std::vector<int16_t> all);
 
+    std::string source;  // the file; empty for a clip that was created from samples
     int channels = 1, rate = UsualRate, count = 0;
     std::shared_future<std::vector<int16_t>> samples;
 };

@@ -118,6 +118,10 @@ void SoundDevice::Start(Voice& voice) {
     voice.wait += start - due;
 }
 
+void SoundDevice::Forget(const SoundClip& clip) {
+    if (output) output->Forget(clip);
+}
+
 void SoundDevice::Silence(Voice& voice) {
     if (voice.channel >= 0) output->Stop(voice.channel);
     voice.channel = -1;

@@ -8,6 +8,7 @@
 
 namespace Engine {
 
+class SoundClip;
 class SoundOutput;
 class Voice;
 
@@ -46,6 +47,9 @@ public:
 
     /// Call it once per frame, after all voices are set up, with the frame's real duration.
     void Update(double seconds);
+
+    /// Frees the device's copy of a clip, once no voice plays it any more. Playing the clip makes a new copy.
+    void Forget(const SoundClip& clip);
 
     /// Interleaved stereo samples.
     std::vector<float> recording;

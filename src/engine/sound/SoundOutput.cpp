@@ -166,23 +166,34 @@ void SoundOutput::FreeStopped() {
     }
 }
 
-// What was uploaded stays while the clip lives.
+// The copy in the buffer is kept until the clip is destroyed or unloaded.
 unsigned SoundOutput::BufferOf(const SoundClip& clip) {
     for (const Upload& upload : uploads)
         if (upload.clip == &clip) return upload.buffer;
 
-    std::erase_if(uploads, [](const Upload& upload) {
-        if (upload.clip) return false;
-        alGetError();
-        alDeleteBuffers(1, &upload.buffer);
-        return alGetError() == AL_NO_ERROR;  // an error while a channel still fades out with it
-    });
+    FreeUnused();
     ALuint buffer = 0;
     alGenBuffers(1, &buffer);
     alBufferData(buffer, FormatOf(clip), clip.Samples().data(),
                  static_cast<ALsizei>(clip.Samples().size() * sizeof(int16_t)), clip.Rate());
     uploads.push_back({&clip, buffer});
     return buffer;
+}
+
+void SoundOutput::FreeUnused() {
+    std::erase_if(uploads, [](const Upload& upload) {
+        if (upload.clip) return false;
+        alGetError();
+        alDeleteBuffers(1, &upload.buffer);
+        return alGetError() == AL_NO_ERROR;  // an error while a channel still fades out with it
+    });
+}
+
+void SoundOutput::Forget(const SoundClip& clip) {
+    for (Upload& upload : uploads) {
+        if (upload.clip == &clip) upload.clip = nullptr;
+    }
+    FreeUnused();
 }
 
 }  // namespace Engine

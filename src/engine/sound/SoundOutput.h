@@ -51,6 +51,8 @@ public:
     /// Fades the channel out to avoid a click. It becomes free a few frames later.
     void Stop(int channel);
     void FreeStopped();
+    /// Frees the copy of a clip that playing it has made, as soon as no channel uses it.
+    void Forget(const SoundClip& clip);
 
 private:
     struct Channel {
@@ -67,6 +69,7 @@ private:
     };
 
     unsigned BufferOf(const SoundClip& clip);
+    void FreeUnused();
     void QueueLead(Channel& channel, const SoundClip& clip, int silence, int first);
 
     const double startClock;

@@ -2,6 +2,8 @@
 
 #include "engine/files/Files.h"
 #include "engine/files/TemporaryFolder.h"
+#include "engine/sound/SoundDevice.h"
+#include "engine/sound/Voice.h"
 #include "engine/TestEngine.h"
 
 namespace Engine {
@@ -41,6 +43,30 @@ TEST(SoundClip, ReadsWavFiles) {
         EXPECT_DOUBLE_EQ(clip.Length(), static_cast<double>(c.samples.size()) / c.channels / 8000);
         EXPECT_THAT(clip.Samples(), ElementsAreArray(c.samples));
     }
+}
+
+TEST(SoundClip, PlaysAgainAfterItWasUnloaded) {
+    const TestEngine engine;
+    const TemporaryFolder folder;
+    Files::Write(folder / "sound.wav", Wav(1, 16, {0xFF, 0x7F, 0xFF, 0x7F, 0xFF, 0x7F, 0xFF, 0x7F}));
+    SoundClip clip(folder / "sound.wav");
+    SoundDevice device(SoundDevice::Kind::Memory);
+    device.listener.emplace();
+    const auto loudest = [&] {
+        Voice voice;
+        voice.SetClip(&clip);
+        voice.Play();
+        device.recording.clear();
+        for (int i = 0; i < 8; i++) device.Update(0.02);
+        return *std::ranges::max_element(device.recording);
+    };
+    const float before = loudest();
+    EXPECT_GT(before, 0);
+    clip.Unload();
+    EXPECT_FLOAT_EQ(loudest(), before);
+    clip.Unload();
+    Files::Delete(folder / "sound.wav");
+    EXPECT_EQ(loudest(), 0);
 }
 
 TEST(SoundClip, SaysWhichFileIsNoSound) {

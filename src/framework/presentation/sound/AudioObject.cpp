@@ -164,7 +164,7 @@ bool AudioObject::IsInLoopSequence() const {
     return sequence && (sequence->Loop() == Sound::LoopMode::LoopSequence || !Primary().voice.loop);
 }
 
-// A little early, for the next clip has to be ready when it is due. After a very long frame it may be late.
+// The next clip is scheduled about a second early, so that it starts on time. After a very long frame it may be late.
 bool AudioObject::IsNextDue() const {
     const Track& track = Primary();
     const bool isLeaving = track.fader.isFadingOutOrScheduled() && !track.endsWithFadeOut;

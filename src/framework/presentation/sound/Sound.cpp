@@ -118,6 +118,12 @@ bool Sound::IsValid(const AudioSubItem& subItem) const {
     return !subItem.itemModeAudioID.empty() && subItem.itemModeAudioID != Name();
 }
 
+void Sound::UnloadAudioClip() const {
+    for (const AudioSubItem& item : subItems) {
+        if (item.clip) item.clip->Unload();
+    }
+}
+
 void Sound::OnFilled() {
     const auto isAlone = [&](const AudioSubItem& item) { return item.disableOtherSubitems && IsValid(item); };
     const bool someAreAlone = std::ranges::any_of(subItems, isAlone);

@@ -143,6 +143,8 @@ public:
     bool IsSequence() const { return loop > LoopMode::LoopSubitem; }
     const std::vector<AudioSubItem>& SubItems() const { return subItems; }
     bool IsValid(const AudioSubItem& subItem) const;
+    /// Frees the memory of the record's clips until they are played again.
+    void UnloadAudioClip() const;
 
     void OnFilled() override;
 
