@@ -130,6 +130,28 @@ struct ExpressionOptionalAttribute {
     std::string DefaultValue;
 };
 
+/// Describes the modes of a ModeSwitcher, which designers otherwise see only as numbers.
+struct ModeSwitcherHintAttribute {
+    struct ModeInfo {
+        int Mode = 0;
+        std::string Description;
+    };
+
+    ModeSwitcherHintAttribute(int mode, std::string description) : Modes{{mode, std::move(description)}} {}
+    /// Describes a single mode by the name of its member.
+    template<class E>
+        requires std::is_enum_v<E>
+    explicit ModeSwitcherHintAttribute(E mode)
+        : ModeSwitcherHintAttribute(static_cast<int>(mode), Value(mode).To<std::string>()) {}
+    /// Describes each member of an enumeration by its name.
+    explicit ModeSwitcherHintAttribute(const Enumeration& modes) {
+        for (const auto& [name, number] : modes.Members())
+            Modes.push_back({static_cast<int>(number), std::string(name)});
+    }
+
+    std::vector<ModeInfo> Modes;
+};
+
 // Groups and labels
 
 struct FoldoutClassAttribute {

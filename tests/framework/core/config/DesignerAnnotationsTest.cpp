@@ -18,6 +18,10 @@ TEST(Annotations, NormaliseTheirArguments) {
               7u);
     const Type& owner = Type::Of<DataManager>();
     EXPECT_EQ(AutoEnumElementAttribute("Queue", "No Dragging", true).GetValueName(owner), "NoDragging");
+    const ModeSwitcherHintAttribute groups(Enumeration::Of<PlatformGroup>());
+    EXPECT_EQ(groups.Modes.size(), 5u);
+    EXPECT_EQ(groups.Modes[2].Description, "IOS");
+    EXPECT_EQ(ModeSwitcherHintAttribute(PlatformGroup::WEBGL).Modes[0].Mode, 3);
     EXPECT_EQ(AutoEnumElementAttribute("Queue", true).GetValueName(owner), "DataManager");
 }
 
