@@ -74,7 +74,7 @@ void VariableSet::Set(std::string_view name, const Value& value) {
     variables.push_back(MakeShared<BlackboardVariable>(std::string(name), value));
 }
 
-// The type is stored beside the value, because JSON doesn't tell 1.0 from 1.
+// The type is stored beside the value, because JSON doesn't distinguish 1.0 from 1.
 std::string VariableSet::ToText() const {
     const auto stored = MakeShared<ValueMap>();
     for (const auto& variable : variables) {

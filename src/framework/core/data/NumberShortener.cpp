@@ -36,7 +36,7 @@ std::string ShortenNumber(double count) {
     if (!(count >= 1)) return "0";
     if (std::isinf(count)) return "???";
     if (count < General::DoubleShortenMinValue()) return SpacedNumber(count);
-    // As many digits as a double holds: 1e90 is not quite 1e90.
+    // With 15 digits, a number such as 1e90 doesn't show that a double can only approximate it.
     char buffer[24];
     const std::string_view exact(buffer, fmt::format_to(buffer, "{:.14e}", std::floor(count)));
     const std::string digits{exact[0], exact[2], exact[3]};

@@ -180,7 +180,7 @@ double ParsedFormula::Evaluate(int index) {
         case Kind::Power:
             return std::pow(result, Evaluate(operands[1]));
         default:
-            break;  // a list is worth its first item
+            break;  // the value of a list is that of its first item
     }
     return result;
 }

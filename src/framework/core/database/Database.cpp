@@ -157,7 +157,7 @@ private:
 
 namespace {
 
-/// Read only, as all that is inside an asset.
+/// These fields are only read, because assets are never written back to their files.
 class RecordsKind final : public FieldKind {
 public:
     void Read(void* field, const Value& value, FieldContext& context) const override {

@@ -67,7 +67,7 @@ Ref<Material> Materials::Swap(Ref<Object> key, Ref<Material> current, SpriteMode
             Log::Error("Unable to locate swap data for {} as mode {}", current->Name(), Value(from).To<std::string>());
             return current;
         }
-        // Keys destroyed before swapping back.
+        // Drop the keys that were destroyed before they were swapped back.
         std::erase_if(swapped, [](const auto& other) { return !other.first; });
         entry = swapped.emplace(key, *family).first;
     }

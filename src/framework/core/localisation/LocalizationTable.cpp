@@ -14,7 +14,8 @@ constexpr char ToLower(char letter) { return letter >= 'A' && letter <= 'Z' ? st
 size_t LocalizationTable::KeyHash::operator()(std::string_view key) const {
     uint64_t hash = key.size();
     const auto mix = [&hash](const char* from, size_t count) {
-        // These bits tell upper from lower case. Some signs become the same with them, which does no harm in a hash.
+        // Setting these bits turns upper into lower case. It also makes some other characters equal, which is harmless
+        // in a hash.
         constexpr uint64_t CaseBits = 0x2020202020202020;
         uint64_t letters = 0;
         std::memcpy(&letters, from, count);

@@ -251,7 +251,7 @@ void TiledAreaBase::EndFade() {
     if (!prevMesh) return;
     Filter().SetColor(color);
     if (tempObj) tempObj->SetActive(false);
-    Discard(std::exchange(prevMesh, nullptr));  // one from a file lives on
+    Discard(std::exchange(prevMesh, nullptr));  // a mesh from a file isn't destroyed
 }
 
 }  // namespace Tolvar::SDK

@@ -7,7 +7,7 @@ namespace Tolvar::SDK {
 
 namespace {
 
-// Between two children it has a fraction.
+// The result is a whole number only if `serialized` is exactly the number of a child.
 float IndexOf(float serialized) { return std::sqrt(serialized / 150) - 1; }
 
 }  // namespace
@@ -26,7 +26,7 @@ float GameObjectSwitcher::ConvertToSerialization(int index) {
 }
 
 void GameObjectSwitcher::SetObjectIndex(int index) {
-    objectIndexSerialized = ConvertToSerialization(index);  // counts when this one is enabled, too
+    objectIndexSerialized = ConvertToSerialization(index);  // OnEnable reads it
     if (index != objectIndex) ShowOnly(index);
 }
 

@@ -23,7 +23,7 @@ void TransformReparent::OnViewUpdate() {
     if (originalParent) {
         GetObject().SetPosition(originalParent->ToWorld().Point(originalPosition));
     } else if (originalParent.Id() != 0) {
-        GetObject().Destroy();  // what it belongs to has gone
+        GetObject().Destroy();  // the original parent was destroyed
     }
 }
 

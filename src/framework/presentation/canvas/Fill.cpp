@@ -41,7 +41,7 @@ void Fill::EditMesh(GraphicMesh& mesh) {
     const Rectangle all{borderArea.position - Vec2{place.x + margin, place.y + margin},
                         borderArea.size + Vec2{margin, margin} * 2};
     const Ref<Sprite> sprite = ownerImage->GetSprite();
-    // From the middle of the outermost pixels, which then go on without a change.
+    // Half a pixel inside the picture, so that the strips repeat the outermost pixels exactly.
     const Rectangle uv = sprite ? ExSprites::UVs(sprite, {0.5f, 0.5f}) : Rectangle{};
     const Color8 color = ToColor8(ownerImage->GetColor());
 

@@ -5,7 +5,7 @@
 
 namespace Tolvar::SDK {
 
-/// Bends the graphic beside it up and down along a wave, as a text on a ribbon.
+/// Bends the graphic on the same object along a wave, like a text on a ribbon.
 class Radios final : public MeshEffect {
 public:
     static void Describe(TypeBuilder<Radios>& type);

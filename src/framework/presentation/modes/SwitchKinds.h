@@ -19,10 +19,11 @@ class Tween;
 class Writing;
 }  // namespace Engine
 
-/// The general-purpose entries of modes. An entry whose target is missing does nothing.
 namespace Tolvar::SDK {
 
 class UILocale;
+
+// The general-purpose entries of modes. An entry whose target is missing does nothing.
 
 /// Shows objects; the default state hides them.
 class SwitchObjects final : public SwitchData<SwitchObjects> {

@@ -31,7 +31,7 @@ void TexturePainterAsset::TextureCreate() {
 }
 
 void TexturePainterAsset::TextureFree() {
-    texture = nullptr;  // others may show the same file
+    texture = nullptr;  // not destroyed, because others may use the same file
     made = {};
 }
 

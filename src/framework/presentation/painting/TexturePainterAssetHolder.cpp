@@ -17,7 +17,7 @@ void TexturePainterAssetHolder::SetData(Ref<IPaintedTextureProvider> newData) {
     if (newData == Data()) return;
     data = newData;
     ValidateAsset();
-    if (IsActiveAndEnabled() && target) target->Init(*this);  // it has the old texture
+    if (IsActiveAndEnabled() && target) target->Init(*this);  // it still uses the old texture
 }
 
 void TexturePainterAssetHolder::SetTarget(Shared<ITexturePainterTarget> newTarget) {

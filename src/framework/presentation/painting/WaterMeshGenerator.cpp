@@ -36,7 +36,7 @@ void WaterMeshGenerator::OnDisable() {
 
 void WaterMeshGenerator::UpdateIfUsed(Ref<Texture> changed) {
     if (!autoUpdate || !changed || changed != GetTexture()) return;
-    SendToShader();  // it may be a new one
+    SendToShader();  // the texture may have been replaced by a new one
     UpdateMesh();
 }
 
