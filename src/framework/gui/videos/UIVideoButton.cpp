@@ -1,21 +1,14 @@
 #include "gui/videos/UIVideoButton.h"
 
 #include "core/facades/AdsTolvar.h"
-#include "core/localisation/Language.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/text/Format.h"
 #include "gui/lists/GUIList.h"
 #include "gui/lists/IconPrefab.h"
-#include "gui/toasts/SoaringText.h"
+#include "gui/videos/WatchVideo.h"
 #include "presentation/modes/ModeSwitcher.h"
 
 namespace Tolvar::SDK {
-
-namespace {
-
-constexpr float SkippedToastSeconds = 2.5f;
-
-}  // namespace
 
 void UIVideoButton::Describe(TypeBuilder<UIVideoButton>& type) {
     type.Base<Component>()
@@ -91,12 +84,11 @@ void UIVideoButton::RunVideo() {
     if (!filterList.empty()) {
         std::erase_if(granted, [this](const Shared<Item>& item) { return IsListed(*item) == useAsBlackList; });
     }
-    const auto onComplete = [granted, source = owner, display = displayType, onWatch = onWatchVideo](bool isOk) {
-        if (!isOk) return SoaringText::Show(Language::Get("ads_skipped"), SkippedToastSeconds);
+    const auto onWatched = [granted, source = owner, display = displayType, onWatch = onWatchVideo] {
         if (!granted.empty()) PlayerItems::Current()->AddItems(granted, source.Get(), ProcessMethod::NoCheck, display);
         if (onWatch.IsLiving()) onWatch();
     };
-    AdsTolvar::ShowRewardVideo(Action<bool>(PlayerItems::Current().Get(), onComplete), actionId);
+    WatchVideo(actionId, Action<>(PlayerItems::Current().Get(), onWatched));
 }
 
 }  // namespace Tolvar::SDK

@@ -35,16 +35,16 @@ void GUIManager::Describe(TypeBuilder<GUIManager>& type) {
 void GUIManager::Reset() {
     WindowBase::Reset();
     isInitializing = true;
-    wishes.clear();
+    partRequests.clear();
     hiddenParts.clear();
 }
 
 void GUIManager::OnCreate() {
     if (instance) instance->GetObject().SetActive(false);  // a scene that is run on its own brings its own UI
     // Clear the requests left behind by a destroyed manager.
-    wishes.erase(instance);
+    partRequests.erase(instance);
     for (const Ref<WindowBase>& window : WindowBase::opened) {
-        if (!window) wishes.erase(window);
+        if (!window) partRequests.erase(window);
     }
     std::erase(WindowBase::opened, nullptr);
     instance = this;
@@ -90,13 +90,13 @@ bool GUIManager::IsLandscape() { return Screen::Size().x > Screen::Size().y; }
 // Windows -------------------------------------------------------------------------------------------------------------
 
 Ref<WindowBase> GUIManager::GetWindow(const Type& type) {
-    Ref<WindowBase> heir;
+    Ref<WindowBase> derived;
     for (const Ref<WindowBase>& window : WindowBase::existing) {
         if (!window) continue;
         if (&window->GetType() == &type) return window;
-        if (!heir && window->GetType().Is(type)) heir = window;
+        if (!derived && window->GetType().Is(type)) derived = window;
     }
-    return heir;
+    return derived;
 }
 
 Ref<WindowBase> GUIManager::GetOpened(const std::vector<const Type*>& types) {

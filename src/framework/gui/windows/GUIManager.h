@@ -148,27 +148,27 @@ public:
 
 private:
     /// One owner's request to show or hide HUD parts.
-    struct Wish {
+    struct PartRequest {
         Parts parts;
         bool isToHide;
     };
 
     Routine<> Init();
-    Routine<> TellUIVisibility(Parts hiddenBefore);
-    static void SetUIWish(const OwnerKey& key, Parts parts, bool isToHide);
+    Routine<> ReportUIVisibility(Parts hiddenBefore);
+    static void SetPartRequest(const OwnerKey& key, Parts parts, bool isToHide);
     void UpdateUIVisibility();
 
     static constinit Ref<GUIManager> instance;
     static constinit Ref<Engine::Canvas> canvas;
     static constinit bool isInitializing;
-    static inline std::unordered_map<OwnerKey, Wish> wishes;
+    static inline std::unordered_map<OwnerKey, PartRequest> partRequests;
     static inline Parts hiddenParts;
 
     Parts uiParts{"Main", "Bubbles"}, hiddenByDefault;
     bool forcedCloseOnEscape = false;
     std::string customUIShader;
     Ref<Engine::Camera> canvasCamera;
-    RoutineRef<> tellingUIVisibility;
+    RoutineRef<> reporting;
 };
 
 }  // namespace Tolvar::SDK

@@ -18,9 +18,9 @@ constinit StaticEvent<const std::string&, bool> GUIManager::OnUIVisibilityChange
 
 bool GUIManager::IsUIHidden(std::string_view part) { return ExList::Contains(hiddenParts, part); }
 
-void GUIManager::UIHide(const OwnerKey& key, Parts parts) { SetUIWish(key, std::move(parts), true); }
+void GUIManager::UIHide(const OwnerKey& key, Parts parts) { SetPartRequest(key, std::move(parts), true); }
 
-void GUIManager::UIShow(const OwnerKey& key, Parts parts) { SetUIWish(key, std::move(parts), false); }
+void GUIManager::UIShow(const OwnerKey& key, Parts parts) { SetPartRequest(key, std::move(parts), false); }
 
 void GUIManager::UIHideAll(const OwnerKey& key, const Parts& except) { UIHide(key, Without(UIParts(), except)); }
 
@@ -28,32 +28,32 @@ void GUIManager::UIShowAll(const OwnerKey& key, const Parts& except) {
     if (instance) UIShow(key, Without(Without(UIParts(), instance->hiddenByDefault), except));
 }
 
-void GUIManager::UIReset(const OwnerKey& key) { SetUIWish(key, {}, false); }
+void GUIManager::UIReset(const OwnerKey& key) { SetPartRequest(key, {}, false); }
 
-void GUIManager::SetUIWish(const OwnerKey& key, Parts parts, bool isToHide) {
+void GUIManager::SetPartRequest(const OwnerKey& key, Parts parts, bool isToHide) {
     const OwnerKey owner = key.IsEmpty() ? OwnerKey(instance) : key;
     if (parts.empty()) {
-        wishes.erase(owner);  // even if the manager was destroyed before the owner
+        partRequests.erase(owner);  // even if the manager was destroyed before the owner
     } else if (instance) {
-        wishes[owner] = {std::move(parts), isToHide};
+        partRequests[owner] = {std::move(parts), isToHide};
     }
     if (instance) instance->UpdateUIVisibility();
 }
 
 // Queries see the change immediately; listeners get the net result at the end of the frame.
 void GUIManager::UpdateUIVisibility() {
-    if (!tellingUIVisibility.IsRunning()) tellingUIVisibility = Start(TellUIVisibility(hiddenParts));
+    if (!reporting.IsRunning()) reporting = Start(ReportUIVisibility(hiddenParts));
     Parts hidden, shown;
-    for (const auto& [owner, wish] : wishes) {
-        Parts& list = wish.isToHide ? hidden : shown;
-        list.insert(list.end(), wish.parts.begin(), wish.parts.end());
+    for (const auto& [owner, request] : partRequests) {
+        Parts& list = request.isToHide ? hidden : shown;
+        list.insert(list.end(), request.parts.begin(), request.parts.end());
     }
     hiddenParts = Without(std::move(hidden), shown);
 }
 
-Routine<> GUIManager::TellUIVisibility(Parts hiddenBefore) {
+Routine<> GUIManager::ReportUIVisibility(Parts hiddenBefore) {
     co_await EndOfFrame();
-    tellingUIVisibility = {};  // changes made by listeners are reported next frame
+    reporting = {};  // changes made by listeners are reported next frame
     const Parts hidden = hiddenParts;
     for (const std::string& part : UIParts()) {
         const bool isHidden = ExList::Contains(hidden, part);

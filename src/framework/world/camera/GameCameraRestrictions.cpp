@@ -19,15 +19,15 @@ struct Permission {
 };
 
 /// The restrictions and permissions of all owners.
-struct Wishes {
+struct Requests {
     std::unordered_map<GameCamera::Owner, Restrictions> restrictions;
     std::unordered_map<GameCamera::Owner, Permission> permissions;
     std::unordered_set<uint64_t> allowedTotal;  // the ids of all objects that may be touched
 };
 
-Wishes& All() {
-    static auto* wishes = new Wishes;
-    return *wishes;
+Requests& All() {
+    static auto* requests = new Requests;
+    return *requests;
 }
 
 }  // namespace
