@@ -152,13 +152,18 @@ Shared<JsonObject> PlayerValue::Serialize() const {
     return saved;
 }
 
+// Forgets the previous profile, because a section may be missing or lack some of the values.
+void PlayerValue::BeforeDeserialize(const Shared<JsonObject>&) {
+    purchaseList.clear();
+    currentFirstPurchaseDay = -1;
+    gemsSpent = 0;
+}
+
 void PlayerValue::Deserialize(const Shared<JsonObject>& saved) {
     if (!saved) return;
     gemsSpent = JSONHelper::Get(saved, "gem", 2 * Player::Current()->Level());
     currentFirstPurchaseDay = JSONHelper::Get(saved, "fpd", -1);
-    if (const auto purchases = JSONHelper::Get<Shared<JsonArray>>(saved, "iaps")) {
-        purchaseList = JSONHelper::Deserialize<PurchaseData>(purchases);
-    }
+    purchaseList = JSONHelper::Deserialize<PurchaseData>(saved, "iaps");
 }
 
 }  // namespace Tolvar::SDK

@@ -70,6 +70,7 @@ public:
 
     void OnStart() override;
     Shared<JsonObject> Serialize() const override;
+    void BeforeDeserialize(const Shared<JsonObject>& saved) override;
     void Deserialize(const Shared<JsonObject>& saved) override;
 
 private:

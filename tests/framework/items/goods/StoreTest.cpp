@@ -106,6 +106,19 @@ TEST_F(AppStoreTest, TheSpendingProfileReportsThresholdsAndSurvivesASave) {
     EXPECT_EQ(Spending().Serialize()->Get("gem").Text(), "30");
 }
 
+TEST_F(AppStoreTest, ANewGameDoesNotInheritThePurchasesOfTheOneBefore) {
+    const ProfileDictionary fresh = test.Save();
+    Buy("pouch");
+    for (const ProfileDictionary& other : {ProfileDictionary(), fresh}) {
+        const ProfileDictionary paid = test.Save();
+        test.Load(other);
+        EXPECT_FALSE(Spending().isPaying());
+        EXPECT_EQ(test.Save().at("ltv").find("iaps"), std::string::npos);
+        test.Load(paid);
+        EXPECT_EQ(Spending().GetBuyCount("pouch"), 1);
+    }
+}
+
 TEST_F(AppStoreTest, ChoosesABundleBySpendingAndLevel) {
     using enum PlayerValue::SpendingType;
     const BundleBySpendingTag choice{{{{.SpendingMask = {IsPaying}, .totalPurchase = {4, 9}}, "chest"},
