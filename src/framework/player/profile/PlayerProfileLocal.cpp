@@ -62,6 +62,15 @@ void PlayerProfileLocal::Describe(TypeBuilder<PlayerProfileLocal>& type) {
 
 bool PlayerProfileLocal::GotSaves() { return std::ranges::any_of(Copies, &PlayerPrefs::HasKey); }
 
+void PlayerProfileLocal::SaveToPrefs(const ProfileDictionary& profile, const std::string& password,
+                                     std::string_view key) {
+    PlayerPrefs::SetString(key, std::async(std::launch::deferred, &EncodeProfile, profile, password));
+}
+
+bool PlayerProfileLocal::LoadFromPrefs(ZipFile& profile, const std::string& password, std::string_view key) {
+    return profile.Load(StringUtils::Decode(PlayerPrefs::GetString(key)), password);
+}
+
 void PlayerProfileLocal::Init(Player& owner) {
     PlayerProfile::Init(owner);
     Player::OnLoadFinished.Add<&PlayerProfileLocal::BackupProfile>(this);
@@ -75,9 +84,8 @@ Routine<ProfileDictionary> PlayerProfileLocal::Load() {
     const std::string password = GetPassword();
     size_t best = 0;
     for (size_t copy = 0; copy < std::size(Copies); copy++) {
-        const std::string text = PlayerPrefs::GetString(Copies[copy]);
         ZipFile archive;
-        archive.Load(StringUtils::Decode(text), password);
+        LoadFromPrefs(archive, password, Copies[copy]);
         const bool isWhole = archive.IsWhole() && HasSoundSections(archive);
         if (isWhole || archive.size() > profile.size()) {
             profile = std::move(archive);
@@ -85,7 +93,7 @@ Routine<ProfileDictionary> PlayerProfileLocal::Load() {
         }
         if (isWhole) break;
         Log::Error("Failed to load Profile #{}", copy);
-        KeepAside(text);
+        KeepAside(PlayerPrefs::GetString(Copies[copy]));
     }
     // Backups are made from the newer copies, and a damaged one must never push out a good one.
     for (size_t copy = 0; copy < best; copy++)
@@ -94,7 +102,7 @@ Routine<ProfileDictionary> PlayerProfileLocal::Load() {
 }
 
 void PlayerProfileLocal::Save(const ProfileDictionary& profile) {
-    PlayerPrefs::SetString(Copies[0], std::async(std::launch::deferred, &EncodeProfile, profile, GetPassword()));
+    SaveToPrefs(profile, GetPassword(), Copies[0]);
     PlayerPrefs::SaveInBackground();
 }
 

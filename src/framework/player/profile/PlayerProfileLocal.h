@@ -4,12 +4,18 @@
 
 namespace Tolvar::SDK {
 
+class ZipFile;
+
 /// Stores the profile on this device, with two older copies as backups against corruption.
 class PlayerProfileLocal final : public PlayerProfile {
 public:
     static void Describe(TypeBuilder<PlayerProfileLocal>& type);
 
     static bool GotSaves();
+    /// Stores the encoded profile under a key of the preferences. The encoding runs when they are written to disk.
+    static void SaveToPrefs(const ProfileDictionary& profile, const std::string& password, std::string_view key);
+    /// Returns false and an empty profile if there is no such key. A truncated archive gives what is left of it.
+    static bool LoadFromPrefs(ZipFile& profile, const std::string& password, std::string_view key);
 
     void Init(Player& owner) override;
     Routine<ProfileDictionary> Load() override;
