@@ -22,7 +22,7 @@ namespace Game {
 namespace {
 
 void LoadAlone(const std::string& scene) {
-    // The profile is left to somebody else, who never comes.
+    // Without a profile load, only the scene itself runs.
     Tolvar::SDK::Player::OutLockOnStartLoading.Add([] { return true; });
     Scenes::Load("game");
     if (const Ref<Scene> loaded = Scenes::Load(scene)) Scenes::SetActive(*loaded);

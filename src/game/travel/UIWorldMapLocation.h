@@ -18,7 +18,7 @@ public:
     enum class Mode { NotSelected, Selected, CurrentNotSelected, CurrentSelected, Blocked };
 
     BDString LocationName{"Name"};  // a text key
-    BDString LockText;              // tells which level opens the place
+    BDString LockText;              // names the level that opens the place
     BDEnum<Mode> SelectionMode{Mode::Selected};
 
     /// Returns the scene that a trip to this place loads.

@@ -38,7 +38,7 @@ struct LootboxCharacter {
     LootboxFigure MajorCharacter;
 };
 
-/// Tells editing tools that an integer field holds a lootbox id.
+/// Marks an integer field as a lootbox id, for editing tools.
 struct LootboxAttribute {};
 
 /// The data asset that lists all kinds of lootboxes.

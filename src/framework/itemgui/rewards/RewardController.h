@@ -32,7 +32,7 @@ public:
     static bool RewardRequest(const ItemList& items, SceneObject& target, std::vector<std::string> flags);
 };
 
-/// Tells editing tools that a list of strings holds reward flags.
+/// Marks a list of strings as reward flags, for editing tools.
 struct RewardFlagAttribute {};
 
 /// Passes the rewards with one set of flags to a window.

@@ -16,7 +16,7 @@ struct BundleBySpendingTag {
     struct Filter {
         static void Describe(TypeBuilder<Filter>& type);
 
-        std::vector<PlayerValue::SpendingType> SpendingMask;  // an empty list passes nobody
+        std::vector<PlayerValue::SpendingType> SpendingMask;  // no player passes an empty list
         FloatPair maxSinglePurchase{0, FLT_MAX}, totalPurchase{0, FLT_MAX};
         IntPair playerLevel{0, INT_MAX};
 

@@ -7,8 +7,8 @@
 
 namespace Tolvar::SDK {
 
-/// A graph node that gives the player an item, or takes it if the count is negative. Its value output "Result" tells
-/// whether the item fitted, or whether the player had enough.
+/// A graph node that gives the player an item, or takes it if the count is negative. Its value output "Result" is
+/// false if the item didn't fit, or if the player had too few.
 class AddItemNode final : public GraphNode {
 public:
     static void Describe(TypeBuilder<AddItemNode>& type);

@@ -21,7 +21,7 @@ public:
     virtual void Refresh() = 0;
 };
 
-/// Tells whether an item is what the player needs next, so that it can be marked wherever it is shown.
+/// Knows which items the player needs next, so that they can be marked wherever they are shown.
 class ItemTargets final : public PlayerStored<ItemTargets> {
 public:
     static constexpr const char* NameShort = "IT";

@@ -16,7 +16,7 @@ enum class QuestState : uint8_t {
     Complete  // finished or rejected
 };
 
-/// Tells windows how to present a reward. It has no effect on what is paid.
+/// How windows present a reward. It has no effect on what is paid.
 enum class QuestRewardVisibility : uint8_t { None, Normal, Hidden, Mystery };
 
 /// An item that a task requests.

@@ -112,7 +112,7 @@ private:
     void Lock(std::string& data, uint32_t crc) {
         std::string start;
         while (start.size() < LockSize - 1) start += static_cast<char>(random());
-        start += static_cast<char>(crc >> 24);  // tells archivers whether the password is right
+        start += static_cast<char>(crc >> 24);  // lets archivers check the password
         data.insert(0, start);
         ZipCipher(password).Encrypt(data);
     }

@@ -23,8 +23,8 @@ public:
     using Reference = Shared<AssetReferenceTexture>;
     using CompleteDelegate = Action<bool>;
 
-    /// Loads the texture, puts it into the material, and tells `onComplete` whether that worked. If `swapTo` is loaded
-    /// or loading already, it only reports success.
+    /// Loads the texture, puts it into the material, and reports to `onComplete` whether that worked. If `swapTo` is
+    /// loaded or loading already, it only reports success.
     static void SwapTextureInMaterial(Ref<Material> material, Reference swapTo, CompleteDelegate onComplete = {});
     /// Does nothing unless `swapTo` is loaded or loading.
     static void ReleaseTexture(const Ref<Material>& material, const Reference& swapTo);

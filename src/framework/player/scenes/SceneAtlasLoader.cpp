@@ -98,7 +98,7 @@ void SceneAtlasLoader::OnDisable() {
 void SceneAtlasLoader::OnDestroy() {
     subscriptions.Clear();
     if (Unloads(UnloadFlags::WhenDestroyed)) return UnloadAssets();
-    // Nobody is left to release the atlases, so they stay for the rest of the run.
+    // No loader will release these atlases, so they stay for the rest of the run.
     std::exchange(loadingRoutine, {}).Stop();
     for (AssetReferenceSpriteAtlas& reference : atlases) {
         if (reference.IsValid()) keptLoads.emplace(reference.Key(), reference.Load());

@@ -5,7 +5,7 @@
 namespace Tolvar::SDK {
 namespace {
 
-/// Ready as soon as the test says so.
+/// A condition that the test fulfils.
 class Patience final : public PlayerExperience::Condition {
 public:
     static void Describe(TypeBuilder<Patience>& type) { type.Name("Patience").Base<Condition>(); }
@@ -19,7 +19,7 @@ private:
     void End() override { running = nullptr; }
 };
 
-/// The usual formula of 100 for each level, and what the test adds.
+/// A player whose levels need 100 experience times the level. The test can add further settings.
 class TestLevels : public TestInventory {
 public:
     explicit TestLevels(const std::string& fields = "") {

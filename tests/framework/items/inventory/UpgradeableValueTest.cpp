@@ -69,7 +69,7 @@ TEST(ItemFilter, ChoosesByFoldersAndTags) {
     EXPECT_TRUE(CheckFilter({}, *items.Record("wood"), Match::All));
 }
 
-// A condition as well as a room: both wait for the test.
+// A condition that the test switches.
 class Switch final : public Condition {
 public:
     static void Describe(TypeBuilder<Switch>& type) { type.Name("Switch").Base<Condition>(); }

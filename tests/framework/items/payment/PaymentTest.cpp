@@ -79,7 +79,7 @@ TEST_F(PaymentTest, ItemsThatArriveMeanwhileAreNotSold) {
     test.Add("bread", 1);
     test.Add("wood", 1);
     EXPECT_EQ(TakeHeard(), "ask wood x5 for gem x13; ask wood x4 for gem x10; ");
-    // A dialog that hears of the items first, and says yes.
+    // A dialog that is notified of new items before Payment is, and then accepts.
     PlayerItems::OnGlobalItemsUpdate.Clear();
     PlayerItems::OnGlobalItemsUpdate.Add(nullptr, [&] { yes(); });
     test.Add("wood", 4);

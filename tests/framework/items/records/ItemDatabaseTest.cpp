@@ -16,7 +16,7 @@ protected:
         return names;
     }
 
-    DeviceStandIn device;  // its language counts
+    DeviceStandIn device;  // provides the language
     TestCore core;
     TestItems items;
 };

@@ -17,7 +17,7 @@ Shared<T> Read(const std::string& fields) {
     return object;
 }
 
-/// Unlocked when the test says so.
+/// A condition that the test unlocks.
 class Lock final : public UnlockConditionPlayer {
 public:
     static void Describe(TypeBuilder<Lock>& type) {

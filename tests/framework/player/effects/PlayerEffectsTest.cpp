@@ -45,7 +45,7 @@ protected:
 
 TEST_F(PlayerEffectsTest, TheStrongestOfAQueueCounts) {
     Effects().AddTimedEffect(Kind("queue"), 5, 100);
-    Effects().AddTimedEffect(Kind("queue"), 3, 20);  // runs unseen
+    Effects().AddTimedEffect(Kind("queue"), 3, 20);  // runs, but doesn't count
     Pass(10);
     Effects().AddTimedEffect(Kind("queue"), 8, 50);
     EXPECT_EQ(Value("queue"), 8);

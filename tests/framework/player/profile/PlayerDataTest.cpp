@@ -128,7 +128,7 @@ TEST(PlayerData, EachSceneHasItsOwn) {
     EXPECT_TRUE(road->value.IsNone());
     EXPECT_EQ(coins->value, Value(2));
 
-    // From the time when there was one section for all scenes, which was that of the main one.
+    // The legacy format has a single section, whose scene values belong to the main scene.
     const auto old = JsonObject::FromJson(R"({"road":3,"coins":4})");
     for (const bool isMainScene : {false, true}) {
         PlayerData& data = *PlayerData::Current();

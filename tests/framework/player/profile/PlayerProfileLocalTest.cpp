@@ -34,7 +34,8 @@ protected:
         store->Init(player.Get());
     }
 
-    /// "3": a profile of version 3; "3 cut", "3 damaged", "3 locked" what its name says; "empty" and "" too.
+    /// Stores a profile under `key`. `what` is its version and how it is damaged, as in "3 cut"; "empty" stores an
+    /// empty string, and "" nothing.
     static void Put(std::string_view key, const std::string& what) {
         if (what.empty()) return;
         ProfileDictionary profile = {{"a", std::string(300, 'x')}, {"version", what.substr(0, 1)}, {"z", "last"}};
@@ -114,7 +115,7 @@ TEST_F(PlayerProfileLocalTest, BackupsComeFromGoodCopiesOnly) {
     Put("data_1", "2 locked");
     Put("data_2", "1");
     PlayerPrefs::Save();
-    for (int start = 0; start < 4; start++) {  // each time it dies before its first save
+    for (int start = 0; start < 4; start++) {  // each run ends before its first save
         EXPECT_EQ(Load(), "1");
         StartPlaying();
         PlayerPrefs::Save();
@@ -147,7 +148,7 @@ TEST_F(PlayerProfileLocalTest, RotatesAfterLoads) {
     EXPECT_EQ(player.TakeLog(), "");
 }
 
-// 200 deaths, in eight processes side by side: under the sanitizers each one takes its time.
+// Kills 200 saves. Eight processes share the work, because each start is slow under the sanitizers.
 TEST_F(PlayerProfileLocalTest, DyingInASaveLeavesTheNewProfileOrTheOneBefore) {
     const auto killSaves = [&](int times, unsigned seed) {
         std::mt19937 random(seed);
@@ -191,7 +192,7 @@ TEST_F(PlayerProfileLocalTest, DyingInASaveLeavesTheNewProfileOrTheOneBefore) {
     for (const pid_t worker : workers) {
         int end = -1;
         waitpid(worker, &end, 0);
-        EXPECT_EQ(end, 0) << "the reason stands above";
+        EXPECT_EQ(end, 0) << "see the failures above";
     }
 }
 

@@ -8,14 +8,14 @@ namespace {
 
 using testing::HasSubstr;
 
-/// What happened to the parts of profiles, in order.
+/// Records the calls to the test's profile components, in order.
 std::string& Journal() {
     static auto* journal = new std::string;
     return *journal;
 }
 std::string TakeJournal() { return std::exchange(Journal(), {}); }
 
-/// A part with one text, which goes wrong when it is told to.
+/// A component with one string. It throws when that is "torn" or "unreadable".
 class Diary final : public PlayerStored<Diary> {
 public:
     static constexpr const char* NameShort = "di";
@@ -37,7 +37,7 @@ public:
     }
 };
 
-/// A part with a text for each scene and one for all, which goes on while the player visits somebody.
+/// A component with one string per scene and one for all scenes. It stays active during a visit.
 class Chest final : public PlayerStored<Chest> {
 public:
     static constexpr const char* NameShort = "ch";
@@ -74,7 +74,7 @@ public:
     }
 };
 
-/// Answers after a while, as a server does.
+/// A store that answers after a frame, as a server would.
 class SlowStore final : public PlayerProfile {
 public:
     static void Describe(TypeBuilder<SlowStore>& type) { type.Name("SlowStore").Base<PlayerProfile>(); }

@@ -22,7 +22,7 @@ Routine<> Note(std::string what) {
     Journal() += what + ' ';
 }
 
-/// Takes its time at each moment that it may hold.
+/// Delays a scene change at each of the three points, and records them.
 class SlowAwaiter final : public PlayerSceneManager::Awaiter {
 public:
     static void Describe(TypeBuilder<SlowAwaiter>& type) {
