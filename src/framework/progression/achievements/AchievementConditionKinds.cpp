@@ -119,9 +119,12 @@ void AchievementConditionStartProduce::Describe(TypeBuilder<AchievementCondition
         .Constant("Description", "Запуск производства.");
 }
 
+// EntityProducer::OnStart doesn't serve here: it is raised again whenever the view of a working producer is enabled, as
+// after each load.
 void AchievementConditionStartProduce::Begin() {
-    Listen(EntityProducer::OnStart, [this](EntityProducer& producer) {
-        if (IsOwnMatch(producer)) CompleteWith(1);
+    Listen(ComponentJobQueueData::OnGlobalProduceEnqueue, [this](ComponentJobQueueData& jobs) {
+        const auto* producer = dynamic_cast<const EntityProducer*>(jobs.Entity().Get());
+        if (producer != nullptr && IsOwnMatch(*producer)) CompleteWith(1);
     });
 }
 

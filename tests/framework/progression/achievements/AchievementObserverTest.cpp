@@ -93,6 +93,7 @@ TEST_F(AchievementObserverTest, OnlyCollectionsThatSucceedCount) {
     EntityProducer &oven = Build("oven"), &bakery = Build("bakery");
     oven.StartJob();
     oven.StartJob();
+    oven.Jobs()->OnViewEnable(Get().GetObject());  // as after a load, while the jobs go on
     bakery.StartJob(bakery.Jobs()->GetRecipe(Kind("bread")), true);
     Wait(10);
     Wait(60);
