@@ -41,8 +41,18 @@ void Pool::OnCreate() {
 
 void Pool::Register(const SceneObject& original, int madeAhead) {
     Stock& stock = stocks[original.Name()];
+    if (stock.original != &original) {
+        for (const Ref<SceneObject>& copy : std::exchange(stock.resting, {})) {
+            if (copy) copy->Destroy();
+        }
+    }
     stock.original = const_cast<SceneObject*>(&original);
     for (int i = 0; i < madeAhead; ++i) stock.resting.emplace_back(&Make(stock));
+}
+
+bool Pool::Has(std::string_view name) const {
+    const auto found = stocks.find(name);
+    return found != stocks.end() && found->second.original;
 }
 
 SceneObject& Pool::Make(Stock& stock) {

@@ -27,9 +27,10 @@ public:
     static Ref<Pool> Find(std::string_view poolName);
     static Pool& FindOrMake(std::string_view poolName);
 
-    /// Registers `original` under its name and creates `madeAhead` copies in advance.
+    /// Registers `original` under its name, in place of an earlier one, and creates `madeAhead` copies in advance.
     void Register(const SceneObject& original, int madeAhead = 0);
-    bool Has(std::string_view name) const { return stocks.contains(name); }
+    /// Returns whether a living object is registered under this name.
+    bool Has(std::string_view name) const;
     /// Returns an active copy at `place` with the original's scale, parented to the pool unless `place` names a parent.
     /// Returns none if the name isn't registered.
     Ref<SceneObject> Take(std::string_view name, const Place& place = {});

@@ -63,6 +63,17 @@ TEST(Pool, HandsOutTheSameObjectAgain) {
     EXPECT_FALSE(effects.pool->Owns(SceneObject::Create("stranger")));
 }
 
+TEST(Pool, TakesAnotherTemplateWhenTheFirstIsGone) {
+    Effects effects;
+    const Ref<SceneObject> first = effects.pool->Take("puff");
+    effects.pool->Return(*first);
+    effects.puff = SceneObject::CreateTemplate("puff");
+    EXPECT_FALSE(effects.pool->Has("puff"));
+    const SceneObject& second = effects.pool->TakeCopyOf(*effects.puff);
+    EXPECT_FALSE(second.Find<Puff>());
+    EXPECT_TRUE(effects.pool->Has("puff"));
+}
+
 TEST(Pool, LosesNoObjectWhenANoticeFails) {
     Effects effects;
     const Ref<SceneObject> puff = effects.pool->Take("puff");

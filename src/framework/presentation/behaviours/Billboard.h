@@ -41,7 +41,7 @@ public:
 
     bool FlipRandom = false, Flip = false, FlipWithScale = false;
     bool InvertRotation = false, Vertical = false;
-    bool DoNotChangeMaterial = false;  // read by code that assigns materials to all sprites of an object
+    bool DoNotChangeMaterial = false;  // for code that changes the materials of many objects; the billboard ignores it
 };
 
 /// Aligns its object with the main camera in every frame.
