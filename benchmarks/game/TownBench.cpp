@@ -181,6 +181,29 @@ void StartPlayedTown(benchmark::State& state) {
 }
 BENCHMARK(StartPlayedTown)->Unit(benchmark::kMillisecond)->Iterations(1)->MeasureProcessCPUTime();
 
+// The longest frame of a start (0), once the boot screen has gone, and of trips to the island (1), the zoo (2) and back
+// to the town (3), without rasterising. Each is made three times. The budget is 16 ms.
+void LongestFrameOfTravel(benchmark::State& state) {
+    const char* const places[] = {"town", "island", "zoo", "town"};
+    const char* store = PlayedStore(state);
+    if (store == nullptr) return;
+    Gpu::Window window({.visible = false});
+    window.SetRasterising(false);
+    RunningTown game(store);
+    for (auto _ : state) {
+        game.Restart();
+        game.StepUntilPlayable();
+        game.longestFrame = 0;
+        for (int64_t i = 1; i <= state.range(0); ++i) {
+            game.longestFrame = 0;
+            TravelTo(game, places[i]);
+        }
+        for (int frame = 0; frame < 120; ++frame) game.Step();
+        state.counters["longest frame, ms"] = std::max(state.counters["longest frame, ms"].value, game.longestFrame);
+    }
+}
+BENCHMARK(LongestFrameOfTravel)->DenseRange(0, 3)->Unit(benchmark::kMillisecond)->Iterations(3);
+
 // Fifty round trips, each to the island, the zoo and the town, with one rasterised frame in every scene so that its
 // textures are in memory. The budget is 350 MB, with no growth. Run it alone: other benchmarks leave memory behind.
 void MemoryOverFiftyTrips(benchmark::State& state) {

@@ -4,6 +4,7 @@
 
 #include "engine/animation/Tweens.h"
 #include "engine/math/Rounding.h"
+#include "engine/objects/ReusedList.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {
@@ -161,9 +162,7 @@ void Pose::EndLayer(float weight) {
 
 void Pose::Show() {
     // Activation and notifications may play clips on this same pose, so they are done last.
-    // All poses reuse one buffer for them; a nested call finds it taken and makes its own.
-    static std::vector<std::pair<Ref<SceneObject>, bool>> spareSwitched;
-    auto switched = std::exchange(spareSwitched, {});
+    ReusedList<std::pair<Ref<SceneObject>, bool>> switched;
     for (Channel& channel : channels) {
         if ((channel.isUsed || channel.wasUsed) && channel.owner) {
             if (channel.kind == Kind::Active) {
@@ -190,8 +189,6 @@ void Pose::Show() {
     for (const auto& [object, isActive] : switched) {
         if (object) object->SetActive(isActive);
     }
-    switched.clear();
-    spareSwitched = std::move(switched);
 }
 
 void Pose::ShowRest() {

@@ -5,6 +5,7 @@
 #include <queue>
 
 #include "engine/log/Log.h"
+#include "engine/objects/ReusedList.h"
 #include "engine/time/Time.h"
 
 namespace Engine {
@@ -88,7 +89,7 @@ void Lifecycle::SetActiveFlags(SceneObject& object, bool parentIsActive, std::ve
 
 void Lifecycle::Refresh(SceneObject& root) {
     const bool parentIsActive = root.parent != nullptr ? root.parent->activeInScene : root.scene != nullptr;
-    std::vector<Component*> changed;
+    ReusedList<Component*> changed;
     SetActiveFlags(root, parentIsActive, changed);
     if (changed.empty()) return;
     const Walk walk(root);
@@ -100,7 +101,7 @@ void Lifecycle::Refresh(SceneObject& root) {
 }
 
 void Lifecycle::Activate(Scene& scene) {
-    std::vector<Component*> components;
+    ReusedList<Component*> components;
     std::deque<Walk> walks;
     for (SceneObject* root : scene.roots) {
         SetActiveFlags(*root, true, components);
@@ -110,7 +111,8 @@ void Lifecycle::Activate(Scene& scene) {
 }
 
 void Lifecycle::SwitchOnInOrder(std::vector<Component*>& components) {
-    std::ranges::stable_sort(components, {}, [](const Component* component) { return component->GetType().Order(); });
+    const auto order = [](const Component* component) { return component->GetType().Order(); };
+    if (!std::ranges::is_sorted(components, {}, order)) std::ranges::stable_sort(components, {}, order);  // allocates
     for (Component* component : components) SwitchOn(*component);
 }
 
@@ -203,7 +205,7 @@ void Lifecycle::Destroy(SceneObject& object) {
     {
         const Walk walk(object);
         object.dying = true;
-        std::vector<Component*> components;
+        ReusedList<Component*> components;
         SetActiveFlags(object, false, components);
         for (Component* component : components) SwitchOff(*component);
         components.clear();

@@ -46,6 +46,21 @@ TEST(FrameLoop, AllocatesNothingWhileThingsRestWalkAndCount) {
               0);
 }
 
+// Animations do this to parts of a figure in many frames.
+TEST(FrameLoop, AllocatesNothingWhileObjectsAreSwitchedOnAndOff) {
+    TestEngine engine;
+    SceneObject& figure = SceneObject::Create("figure");
+    for (int i = 0; i < 5; ++i) SceneObject::Create("part", &figure).Add<SpriteView>();
+    const auto blink = [&] {
+        for (const bool isActive : {false, true}) {
+            figure.SetActive(isActive);
+            engine.Step();
+        }
+    };
+    blink();
+    EXPECT_EQ(CountAllocations(blink), 0);
+}
+
 }  // namespace
 }  // namespace Engine
 

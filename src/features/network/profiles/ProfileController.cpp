@@ -100,11 +100,12 @@ Shared<JsonArray> ProfileController::GetData(std::string_view key) {
 void ProfileController::StartRegistration() { Delay::Coroutine(InitTask()); }
 
 Routine<> ProfileController::InitTask() {
-    if (Player::LoadLock() || NetworkConfig::ServerUrl().empty() || controller.isRegistrationWaiting) co_return;
+    const std::string server = NetworkConfig::ServerUrl();
+    if (Player::LoadLock() || server.empty() || controller.isRegistrationWaiting) co_return;
     {
         const FlagScope waiting(controller.isRegistrationWaiting);
         // A server that starts beside the game for the first time may not have made its certificate yet.
-        while (PrivateServer::IsMissing(NetworkConfig::ServerUrl())) co_await RealSeconds(MissingServerPollSeconds);
+        while (PrivateServer::IsMissing(server)) co_await RealSeconds(MissingServerPollSeconds);
         while (!Player::Current() || !Player::Current()->Loaded() || locked || controller.isRegistering ||
                ProfileDispatcher::isSwitchingGame) {
             co_await RealSeconds(LockPollSeconds);
