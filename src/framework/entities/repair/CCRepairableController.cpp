@@ -33,8 +33,9 @@ const CCRepairable::BuildPrice* PackToStart(const EntityBase& owner) {
 
 void AskForEntity(const EntityBase& owner, const std::vector<ItemLight>& price, const std::string& tag,
                   Action<> confirm) {
-    GUIController::ShowDialog(Language::Get(owner.EntityData().Title()),
-                              RepairPrompts::Price(ItemLight::AsItems(price), tag, std::move(confirm)));
+    GUIController::ShowDialog(
+        Language::Get(owner.EntityData().Title()),
+        RepairPrompts::Price(ItemLight::AsItems(price), tag, Language::Get("repair_take"), std::move(confirm)));
 }
 
 void PayFinalizePrice(EntityBase& owner) {

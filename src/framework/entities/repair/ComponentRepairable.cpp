@@ -30,7 +30,8 @@ Ref<ComponentRepairableData> BrokenData(const EntityBase& owner) {
 }
 
 void AskWithPack(const ComponentRepairableData::BuildPrice& pack, const ItemList& price, Action<> confirm) {
-    GUIController::Elements elements = RepairPrompts::Price(price, ComponentRepairable::paymentTag, std::move(confirm));
+    GUIController::Elements elements =
+        RepairPrompts::Price(price, ComponentRepairable::paymentTag, Language::Get("repair_take"), std::move(confirm));
     if (pack.useDialogMob)
         elements.push_back(GUIController::AddMob(pack.mobID, pack.startAnimation, pack.mobTag.Text()));
     GUIController::ShowDialog(pack.dialogTitleTag.Text(), elements);

@@ -17,7 +17,7 @@ void SpriteToggle::SetActive(bool newActive) {
     if (passiveSprite) {
         image->SetSprite(isActive ? activeSprite : passiveSprite);
     } else {
-        image->SetColor(White.WithAlpha(isActive ? 1 : 0.5f));
+        image->SetColor(image->GetColor().WithAlpha(isActive ? 1 : 0.5f));
     }
 }
 

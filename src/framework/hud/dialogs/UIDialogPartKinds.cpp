@@ -32,7 +32,8 @@ void UIDialogButton::Describe(TypeBuilder<UIDialogButton>& type) {
         .Field("ItemIcon", &UIDialogButton::itemIcon)
         .Field("ItemCount", &UIDialogButton::itemCount)
         .Field("face", &UIDialogButton::face)
-        .Field("gemFace", &UIDialogButton::gemFace);
+        .Field("gemFace", &UIDialogButton::gemFace)
+        .Field("defaultText", &UIDialogButton::defaultText);
 }
 
 void UIDialogButton::Init(UIDialog& dialog, const GUIController::DialogElement& element) {
@@ -40,7 +41,7 @@ void UIDialogButton::Init(UIDialog& dialog, const GUIController::DialogElement& 
     button->OnClick.Clear();
     button->OnClick.Add(&dialog, [&dialog, action = data.Action] { dialog.ExecuteAndClose(action); });
     if (data.CallOnClose && data.Action) dialog.CallOnClose(data.Action);
-    if (text) text->SetText(data.Text);
+    if (text) text->SetText(data.Text.empty() ? defaultText.Text() : data.Text);
     if (itemPanel) itemPanel->SetActive(static_cast<bool>(data.Item));
     if (face && gemFace) {
         if (!normalFace) normalFace = face->GetSprite();

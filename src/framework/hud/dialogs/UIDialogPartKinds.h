@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/localisation/StringLocale.h"
 #include "hud/dialogs/UIDialogPart.h"
 
 namespace Engine {
@@ -35,7 +36,8 @@ private:
     Ref<Image> itemIcon;
     Ref<Label> text, itemCount;  // All fields except `button` are optional.
     Ref<Image> face;
-    Ref<Sprite> gemFace;  // Replaces the face's sprite while the button's item is gems.
+    Ref<Sprite> gemFace;       // Replaces the face's sprite while the button's item is gems.
+    StringLocale defaultText;  // Shown if the dialog gives the button no text.
 
     Ref<Sprite> normalFace;
 };

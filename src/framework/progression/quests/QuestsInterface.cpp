@@ -59,7 +59,8 @@ void QuestsInterface::LoadData(const Ref<QuestActionsOrder>& order, Mode mode) {
 
     const bool isDone = ListObjectives();
     canClaim = isDone && mode == Mode::Claim;
-    takeRewardButton->GetObject().FindBelow<Label>()->SetText(isDone ? Language::Get("take_reward") : "Ok");
+    takeRewardButton->GetObject().FindBelow<Label>()->SetText(isDone ? Language::Get("take_reward")
+                                                                     : Language::Get("quest_ok"));
     if (doubleRewardButton) {
         doubleRewardButton->GetObject().SetActive(canClaim && QuestManager::Current()->WouldPay(order));
         doubleRewardButton->Init(Action<>(this, [this, order] {
