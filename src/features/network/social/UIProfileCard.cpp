@@ -37,7 +37,8 @@ void UIProfileCard::OnModeChange() {
 
 bool UIProfileCard::TryOpen() {
     if (!ProfileController::IsInitializing() && !ProfileDispatcher::OfflineMode() && !NetworkController::TechMode()) {
-        GUIController::ShowDialog(notInitTitle.Text(), {GUIController::AddTextLabel(notInitText.Text()), GUIController::AddButtonConfirm({})});
+        GUIController::ShowDialog(notInitTitle.Text(), {GUIController::AddTextLabel(notInitText.Text()),
+                                                        GUIController::AddButtonConfirm({})});
         return false;
     }
     if (ProfileDispatcher::GetCurrent()->level != Player::Current()->Level()) Player::Current()->Save();
