@@ -37,9 +37,11 @@ bool IsCalm() {
 
 bool IsOutOfQuests() {
     const QuestManager& quests = *QuestManager::Current();
-    return !quests.QuestPending() && std::ranges::all_of(quests.AllQuests, [](const Shared<QuestList>& group) {
-        return std::ranges::none_of(group->GetCurrents(), [](const auto& quest) { return static_cast<bool>(quest); });
-    });
+    return !quests.QuestPending() && Autoplayer::ScenesWithQuests().empty() &&
+           std::ranges::all_of(quests.AllQuests, [](const Shared<QuestList>& group) {
+               return std::ranges::none_of(group->GetCurrents(),
+                                           [](const auto& quest) { return static_cast<bool>(quest); });
+           });
 }
 
 }  // namespace
@@ -90,22 +92,25 @@ void Autoplayer::Offer(std::string what, std::function<void()> make) {
 
 std::string Autoplayer::TakeTurn() {
     constexpr int Patience = 4, MostAttempts = 60;
-    constexpr size_t OrdersAtOnce = 2;
+    constexpr size_t OrdersAtOnce = 4;
     if (FollowLesson()) return "follow a lesson";
     if (ClearScreen()) return "close a window";
     if (TakeQuests()) return "take a quest or its reward";
 
+    const bool isAtHome = PlayerSceneManager::IsMainScene();
     supplies.emplace();
     moves.clear();
     planned.clear();
     for (const Shared<Storage>& storage : PlayerItems::Current()->Storages()) PlanExtension(*storage);
     const Supplies extensions = *supplies;
+    if (!isAtHome) supplies.emplace();  // A trip must not wait for what the town needs.
     if (wish) wish();
     PlanQuests();
+    const std::string destination = isAtHome ? ChooseTrip() : "";
     if (const auto board = PlayerEntities::Current()->GetEntity("order-board")) {
         PlanOrders(dynamic_cast<EntityDelivery&>(*board), OrdersAtOnce);
     }
-    if (PlayerSceneManager::IsMainScene()) PlanGrowth();
+    isAtHome ? PlanGrowth() : PlanFinds();
     const size_t plans = moves.size();
     for (const Shared<Storage>& storage : PlayerItems::Current()->Storages()) PlanSale(*storage, extensions);
     PlanCollecting();
@@ -113,6 +118,8 @@ std::string Autoplayer::TakeTurn() {
                         moves.begin() + static_cast<std::ptrdiff_t>(plans));  // Selling and collecting come first.
     for (size_t i = 0; i < supplies->Shortages().size(); ++i)
         PlanProduction(Supplies::Shortage(supplies->Shortages()[i]));
+    if (!destination.empty()) PlanTrip(destination);
+    if (!isAtHome && moves.empty()) PlanReturn();
     if (moves.empty()) {
         hands.Do("clock +5");
         hands.Do("wait 0.5");

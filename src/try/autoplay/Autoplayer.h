@@ -18,8 +18,9 @@ class TaskData;
 
 namespace Try {
 
-/// Plays the town as a diligent player would, without gems or videos: it follows lessons, works on the running quests,
-/// fills orders and buys what a level opens. It reads the game's state directly, but acts only through Gestures.
+/// Plays as a diligent player would, without gems or videos: it follows lessons, works on the running quests, fills
+/// orders, buys what a level opens, and visits the island and the zoo. It reads the game's state directly, but acts
+/// only through Gestures.
 ///
 /// Each turn looks at the game anew and does one thing, so nothing needs to be remembered over a restart.
 class Autoplayer {
@@ -32,8 +33,10 @@ public:
     /// locked.
     void RegainControl();
 
-    /// Returns the plot that keeps the entity out of reach, or null.
-    static Ref<SDK::Area> ClosedPlotOf(const SDK::EntityBase& entity);
+    /// Returns whether neither a closed plot nor fog keeps the player from the entity.
+    static bool IsInReach(const SDK::EntityBase& entity);
+    /// Returns the other scenes that have quests of their own which the player could work on.
+    static std::vector<std::string> ScenesWithQuests();
 
 private:
     /// Something that can be done right now.
@@ -71,7 +74,29 @@ private:
     void PlanFreight();
     void PlanTourists();
 
+    // AutoplayerTravel.cpp. The quests of the island and the zoo are played when the town can spare the time.
+    /// Returns the name of the current scene.
+    static std::string Here();
+    void PlanTrip(const std::string& scene);
+    /// Returns the scene to travel to when the town leaves time for it, or an empty string.
+    std::string ChooseTrip();
+    /// Goes home if the quests here are done, or need something that the player doesn't have.
+    void PlanReturn();
+    /// Works on an objective that leads to another scene or to a map event.
+    void PlanEvent(SDK::QuestLogic& objective);
+    /// Sends the explorer to a target that she can work on, once the player has the energy for it. `shown` is the
+    /// object to tap.
+    void PlanErrand(const Ref<Tracked>& target, const Ref<SceneObject>& shown);
+    /// Offers to clear the next obstacle on the explorer's way. Returns true if there is none.
+    bool ClearWayTo(Vec3 place);
+    /// Works towards buying the island's plot, which is on sale once an open neighbour is clear.
+    void PlanGlade(SDK::Area& glade);
+    /// Collects what costs nothing.
+    void PlanFinds();
+
     // AutoplayerTown.cpp
+    /// Returns the plot that keeps the entity out of reach, or null.
+    static Ref<SDK::Area> ClosedPlotOf(const SDK::EntityBase& entity);
     /// Works towards owning a finished and repaired entity of this kind.
     void PlanBuilding(const SDK::EntityData& kind);
     void PlanFinishing(SDK::EntityBase& entity);
@@ -98,6 +123,7 @@ private:
     std::vector<const SDK::EntityData*> planned;
 
     std::map<std::string, int> attempts;
+    std::map<std::string, SDK::ItemList> errands;  // what the next trip to each scene needs
 };
 
 }  // namespace Try

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "characters/avatar/EntityAvatar.h"
 #include "characters/people/EntityNPC.h"
 #include "engine/scene/Scene.h"
 #include "engine/types/FieldTraits.h"
@@ -16,6 +17,7 @@
 #include "land/areas/AreaManager.h"
 #include "land/areas/AreaStages.h"
 #include "orders/boards/EntityDelivery.h"
+#include "player/scenes/PlayerSceneManager.h"
 #include "progression/objectives/ItemObjectives.h"
 #include "progression/quests/QuestActionsOrder.h"
 #include "progression/quests/QuestList.h"
@@ -54,11 +56,18 @@ bool CanFill(const QuestInfo& request) {
 }  // namespace
 
 void Autoplayer::PlanQuests() {
+    // On a trip, the town's quests have to wait.
+    const QuestManager::Groups localGroups = QuestManager::SceneQuestGroups();
     for (const Shared<QuestList>& group : QuestManager::Current()->AllQuests) {
+        const bool isHere = PlayerSceneManager::IsMainScene() || std::ranges::count(localGroups, group) > 0;
         for (const Ref<QuestActionsOrder>& quest : group->GetCurrents()) {
             if (!quest || !quest->Active()) continue;
             for (const QuestActions::Objective& objective : quest->Active()->GetObjectives()) {
-                Plan(*objective.Owner, objective.MaxProgress - objective.Progress());
+                if (ExQuestLogicScenes::GetTargetScene(*objective.Owner)) {
+                    PlanEvent(*objective.Owner);
+                } else if (isHere) {
+                    Plan(*objective.Owner, objective.MaxProgress - objective.Progress());
+                }
             }
         }
     }
@@ -87,7 +96,7 @@ void Autoplayer::Plan(QuestLogic& objective, double remaining) {
         PlanBuilding(record);
         auto* board = dynamic_cast<EntityDelivery*>(town.GetEntity(record).Get());
         if (board != nullptr && board->NeedAllTaskComplete()) PlanOrders(*board, board->Requests.size());
-    } else if (kind == "QuestLogicRepairEntitySecond") {
+    } else if (kind == "QuestLogicRepairEntity" || kind == "QuestLogicRepairEntitySecond") {
         PlanBuilding(*Setting<Ref<EntityData>>(objective, "Target"));
     } else if (kind == "QuestConstructionComplete") {
         PlanBuilding(*Setting<Ref<EntityData>>(objective, "EntityType"));
@@ -113,8 +122,8 @@ void Autoplayer::Plan(QuestLogic& objective, double remaining) {
     } else if (kind == "QuestLogicRoomProgress") {
         PlanRenovation(Setting<Ref<RoomData>>(objective, "room"));
     } else if (kind == "QuestLogicClearGarbage") {
-        const auto garbage = town.FindFirst<EntityGarbage>(
-            [](const EntityGarbage& each) { return each.UseItem() && !ClosedPlotOf(each); });
+        const auto garbage =
+            town.FindFirst<EntityGarbage>([](const EntityGarbage& each) { return each.UseItem() && IsInReach(each); });
         if (garbage) PlanClearing(*garbage);
     } else if (kind == "QuestLogicUseClicker") {
         for (const Ref<ClickerObject>& clicker : Scenes::FindAll<ClickerObject>()) {
@@ -138,7 +147,11 @@ void Autoplayer::PlanOrders(EntityDelivery& board, size_t most) {
             static_cast<size_t>(std::ranges::find(board.Requests, request) - board.Requests.begin()) + 1;
         const auto press = [this, &board, slot](const char* button) {
             hands.Tap(board);
-            if (board.NeedAllTaskComplete()) return hands.Tap("crates/crate/load");
+            if (board.NeedAllTaskComplete()) {
+                // At the zoo an order has to be chosen first. The harbour has a button for each.
+                hands.TryTap(fmt::format("zoo-orders/orders/order#{}", slot));
+                return hands.Tap("load");
+            }
             hands.Tap(fmt::format("orders/tiles/order#{}", slot));
             hands.Tap(button);
         };
@@ -191,6 +204,7 @@ void Autoplayer::PlanPlot(Area& plot) {
             **std::ranges::min_element(plot.Neighbours, {}, [](const Ref<Area>& each) { return each->Level; }));
     }
     if (!plot.EnabledForOpen()) return;
+    if (EntityAvatarManager::Exists()) return PlanGlade(plot);  // On the island, the explorer buys it.
     if (AreaManager::Controller()->GetAreaUnlockable(plot)) return PlanPopulation();
     if (!supplies->Reserve(plot.Price())) return;
     Offer("buy " + plot.Name(), [this, tap] {

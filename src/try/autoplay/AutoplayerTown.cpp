@@ -74,7 +74,7 @@ Ref<Area> Autoplayer::ClosedPlotOf(const EntityBase& entity) {
 void Autoplayer::PlanBuilding(const EntityData& kind) {
     if (Owned(kind).empty()) return PlanPurchase(kind);
     if (const Ref<Area> plot = ClosedPlotOf(*Owned(kind).front())) return PlanPlot(*plot);
-    PlanFinishing(*Owned(kind).front());
+    if (ClearWayTo(Owned(kind).front()->Position())) PlanFinishing(*Owned(kind).front());
 }
 
 void Autoplayer::PlanFinishing(EntityBase& entity) {
@@ -143,16 +143,21 @@ void Autoplayer::PlanPopulation() {
     }
 }
 
-// Unfinished buildings are finished, and spare coins go into more fields and animals.
+// Unfinished buildings are finished, and spare coins go into more production, homes and land.
 void Autoplayer::PlanGrowth() {
     for (const auto& entity :
          PlayerEntities::Current()->FindAll([](const EntityBase& each) { return !each.IsComplete(); })) {
         if (!entity->IsDefault() && std::ranges::count(planned, &entity->EntityData()) == 0) PlanFinishing(*entity);
     }
-    for (const char* name : {"field", "hen", "cow", "cottage-red", "cottage-blue"}) {
+    const auto canSpare = [this](const Item& price) { return supplies->Spare(Item::CoinID()) >= 2 * price.Count(); };
+    for (const char* name : {"field", "hen", "cow", "cottage-red", "cottage-blue", "mill", "workshop", "dairy",
+                             "bakery", "cafe", "cowshed", "weaver"}) {
         const auto offers = Kind(name).GetData<ComponentShopData>();
-        if (offers->CanBuy() && supplies->Spare(Item::CoinID()) >= 2 * offers->GetPrice()->Count())
-            PlanPurchase(Kind(name));
+        if (offers->CanBuy() && canSpare(*offers->GetPrice())) PlanPurchase(Kind(name));
+    }
+    for (const Ref<Area>& plot : AreaManager::Instance()->Areas()) {
+        const bool isForSale = plot->EnabledForOpen() && !plot->HaveError() && canSpare(*plot->Price().front());
+        if (isForSale || plot->UnlockFinishTime() != 0) PlanPlot(*plot);
     }
 }
 
@@ -178,7 +183,7 @@ void Autoplayer::PlanClearing(EntityBase& garbage) {
 void Autoplayer::PlanCollecting() {
     const auto isReady = [this](const EntityBase& entity) {
         const auto queue = QueueOf(entity);
-        if (!queue || !queue->GotDrop() || IsBroken(entity) || ClosedPlotOf(entity)) return false;
+        if (!queue || !queue->GotDrop() || IsBroken(entity) || !IsInReach(entity)) return false;
         const Shared<Item> product = queue->GetDrop().front()->ToItem();
         // Fruit keeps on the tree until it is needed.
         if (Is<EntityPlant>(entity) && supplies->Spare(product->ID()) >= 0) return false;
@@ -203,7 +208,7 @@ void Autoplayer::PlanProduction(const Supplies::Shortage& shortage) {
         // The plants that grow are already counted, so a shortage calls for another one.
         if (kind.GetData<ComponentShopData>()->CanBuy()) return PlanPurchase(kind);
         const auto isDead = [](const Ref<EntityBase>& plant) {
-            return dynamic_cast<EntityPlant&>(*plant).IsDead() && !ClosedPlotOf(*plant);
+            return dynamic_cast<EntityPlant&>(*plant).IsDead() && IsInReach(*plant);
         };
         if (const auto dead = std::ranges::find_if(Owned(kind), isDead); dead != Owned(kind).end())
             PlanClearing(**dead);

@@ -45,7 +45,7 @@ void RandomPlayer::MakeMove() {
 // Taps an entity, or holds it for long enough to pick it up and carries it off.
 void RandomPlayer::VisitEntity() {
     const auto open = PlayerEntities::Current()->FindAll(
-        [](const EntityBase& each) { return each.ViewGameObject() && !Autoplayer::ClosedPlotOf(each); });
+        [](const EntityBase& each) { return each.ViewGameObject() && Autoplayer::IsInReach(each); });
     if (open.empty()) return;
     const Ref<EntityBase> entity = random.Pick(open);
     if (random.Whole(0, 8) > 0) return hands.Tap(*entity);

@@ -9,6 +9,7 @@
 #include "items/inventory/PlayerItems.h"
 #include "land/areas/Area.h"
 #include "player/profile/Player.h"
+#include "player/scenes/PlayerSceneManager.h"
 #include "try/autoplay/Autoplayer.h"
 
 namespace Try {
@@ -34,7 +35,7 @@ double Gain(const ItemCraftData& recipe) { return recipe.Item.count - (EntityFar
 Supplies::Supplies() {
     for (const Shared<EntityBase>& entity : PlayerEntities::Current()->GetEntities()) {
         const auto queue = entity->GetData<ComponentJobQueueData>();
-        if (!queue || Autoplayer::ClosedPlotOf(*entity)) continue;
+        if (!queue || !Autoplayer::IsInReach(*entity)) continue;
         for (const auto& job : queue->GetJobs()) coming[job->id] += job->Count;
         for (const auto& drop : queue->GetDrop()) coming[drop->id] += drop->Count;
     }
@@ -53,7 +54,7 @@ bool Supplies::Reserve(const Ref<ItemData>& item, double count) {
 
 void Supplies::Add(const Ref<ItemData>& item, double batches) {
     const Ref<ItemCraftData> recipe = OpenRecipe(item);
-    if (!recipe) return;
+    if (!recipe || !PlayerSceneManager::IsMainScene()) return;  // Everything is made in the town.
     coming[item->ID()] += batches * Gain(*recipe);
     shortages.push_back({item, batches});
     for (const ItemLight& ingredient : recipe->Components) {
@@ -71,6 +72,17 @@ double Supplies::Spare(int itemId) const {
     const auto found = reserved.find(itemId);
     const double kept = found != reserved.end() ? found->second : EntityFarm::IsSeed(Item::Get(itemId)) ? SeedsKept : 0;
     return PlayerItems::Current()->ItemCount(itemId) - kept;
+}
+
+ItemList Supplies::Reserved() const {
+    ItemList items;
+    for (const auto& [id, count] : reserved) items.push_back(MakeShared<Item>(Item::Get(id), count));
+    return items;
+}
+
+bool Supplies::AreHeld() const {
+    return std::ranges::all_of(
+        reserved, [](const auto& entry) { return PlayerItems::Current()->ItemCount(entry.first) >= entry.second; });
 }
 
 bool Supplies::CanProvide(const Item& item) {

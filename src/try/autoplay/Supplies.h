@@ -28,6 +28,9 @@ public:
     void Add(const Engine::Ref<SDK::ItemData>& item, double batches);
     /// Returns how many the player holds beyond the reserved ones.
     double Spare(int itemId) const;
+    SDK::ItemList Reserved() const;
+    /// Returns whether the player holds everything that is reserved.
+    bool AreHeld() const;
     /// Returns what has to be made, the most urgent first.
     const std::vector<Shortage>& Shortages() const { return shortages; }
 
