@@ -1,0 +1,134 @@
+#include <algorithm>
+#include <filesystem>
+#include <map>
+
+#include "engine/files/Files.h"
+#include "engine/text/Split.h"
+#include "engine/values/Json.h"
+#include "engine/values/ValueList.h"
+#include "engine/values/ValueMap.h"
+#include "game/content/TestShippedContent.h"
+#include "items/records/ItemDatabase.h"
+
+namespace Tolvar::SDK {
+namespace {
+
+/// Reads from the data files at which level the player can first get each item, and at which it is first needed.
+///
+/// A record opens at the lowest level that it names. A part of it that names a level of its own may open later.
+class ItemFlow {
+public:
+    struct Place {
+        int level;
+        std::string record;
+    };
+    std::map<std::string, Place, std::less<>> given, needed;
+
+    /// Records that name no level open at `level`.
+    void ReadFile(const std::filesystem::path& path, int level) {
+        const Value file = Json::Read(Files::ReadText(path));
+        if (const Value& records = file.Map()->Get("records"); records.Map()) return ReadFolder(*records.Map(), level);
+        record = path.stem();
+        Read(file, "", 1);
+    }
+
+private:
+    static bool IsOneOf(std::string_view key, std::initializer_list<std::string_view> keys) {
+        return std::ranges::count(keys, key) > 0;
+    }
+    static bool IsLevel(std::string_view key) {
+        return IsOneOf(key, {"level", "Level", "requiredLevel", "neededPlayerLevel", "zooLevel"});
+    }
+
+    static int LowestLevel(const Value& value) {
+        int lowest = INT_MAX;
+        if (const ValueList* const list = value.List()) {
+            for (const Value& each : *list) lowest = std::min(lowest, LowestLevel(each));
+        } else if (const ValueMap* const map = value.Map()) {
+            for (const auto& [name, each] : *map)
+                lowest = std::min(lowest, IsLevel(name.View()) ? each.To<int>() : LowestLevel(each));
+        }
+        return lowest;
+    }
+
+    void ReadFolder(const ValueMap& folder, int level) {
+        for (const auto& [name, value] : folder) {
+            if (name.View() == "settings") continue;
+            if (name.View().ends_with('/')) {
+                ReadFolder(*value.Map(), level);
+                continue;
+            }
+            record = name.View();
+            const int lowest = LowestLevel(value);
+            Read(value, "", lowest != INT_MAX ? lowest : level);
+        }
+    }
+
+    // The key of a list also holds for what is in the list.
+    void Read(const Value& value, std::string_view key, int level) {
+        if (const ValueList* const list = value.List()) {
+            for (const Value& each : *list) Read(each, key, level);
+        } else if (const ValueMap* const map = value.Map()) {
+            for (const auto& [name, each] : *map) {
+                if (IsLevel(name.View())) level = std::max(level, each.To<int>());
+            }
+            if (const Value& tags = map->Get("TagMask"); tags.List() && key == "Items") ReadTags(*tags.List(), level);
+            for (const auto& [name, each] : *map) Read(each, name.View(), level);
+        } else if (value.Text().starts_with("items#")) {
+            const std::string_view item = SplitAt(value.Text().substr(6), ' ').first;
+            if (IsOneOf(key, {"item", "Drop", "DroppedItems", "value", "Reward", "Rewards", "rewards", "buildRewards",
+                              "itemsRewards", "Main"})) {
+                Note(given, item, level);
+            } else if (IsOneOf(key, {"price", "Price", "StartPrice", "FinalizePrice", "finalizePrice", "components",
+                                     "ItemDynamics", "itemRequired", "itemsGoal", "itemRequest", "Item"})) {
+                Note(needed, item, level);
+            }
+        }
+    }
+
+    void ReadTags(const ValueList& tags, int level) {
+        std::vector<std::string> names;
+        for (const Value& tag : tags) names.emplace_back(tag.Text());
+        const uint32_t mask = ItemDatabase::Instance()->TagMask(names);
+        for (const Ref<ItemData>& item : ItemDatabase::Instance()->Entries()) {
+            if ((item->TagMask & mask) == mask) Note(given, item->Name(), level);
+        }
+    }
+
+    void Note(std::map<std::string, Place, std::less<>>& places, std::string_view item, int level) const {
+        const auto place = places.try_emplace(std::string(item), level, record).first;
+        if (level < place->second.level) place->second = {level, record};
+    }
+
+    std::string record;
+};
+
+// Orders and citizens ask only for items of the player's level, which ProductionContent covers.
+TEST(ItemSourcesContent, EveryItemCanBeHadBeforeItIsNeeded) {
+    const TestShippedContent test;
+    const std::filesystem::path folder = SplitAt(ContentFolders::Shipped(), ':').first;
+    const std::map<std::string, int> openings{
+        {"gathering.json", 4}, {"upgrades.json", 6}, {"pets.json", 7}, {"island-expedition.json", 8}};
+    ItemFlow flow;
+    for (const char* part : {"entities.d", "quests.d"}) {
+        for (const auto& file : std::filesystem::directory_iterator(folder / part)) {
+            const auto opening = openings.find(file.path().filename());
+            flow.ReadFile(file.path(), opening != openings.end() ? opening->second : 1);
+        }
+    }
+    flow.ReadFile(folder / "PlayerExperience.json", 1);
+    constexpr int MuseumLevel = 9;
+    flow.ReadFile(folder / "collections.json", MuseumLevel);
+    flow.ReadFile(folder / "tasks.d/museum.json", MuseumLevel);
+
+    EXPECT_THAT(flow.needed, testing::SizeIs(testing::Gt(50)));
+    for (const auto& [item, need] : flow.needed) {
+        const auto source = flow.given.find(item);
+        ASSERT_TRUE(source != flow.given.end()) << need.record << " needs " << item << ", which nothing gives";
+        EXPECT_LE(source->second.level, need.level)
+            << need.record << " needs " << item << ", which comes only from " << source->second.record;
+    }
+}
+
+}  // namespace
+}  // namespace Tolvar::SDK
