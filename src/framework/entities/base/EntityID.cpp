@@ -2,19 +2,16 @@
 
 #include <fmt/format.h>
 
-#include <stdexcept>
-
 namespace Tolvar::SDK {
 
-EntityID::EntityID(int localId, Flags flags) {
-    if (localId < 0 || localId > MaxLocalID) throw std::out_of_range(fmt::format("Maximum value is {}", MaxLocalID));
-    packed =
-        static_cast<uint16_t>(localId << 1 | (flags.isDefault ? DefaultMask : 0) | (flags.isGlobal ? GlobalMask : 0));
-}
+EntityID::EntityID(int localId, Flags flags)
+    : EntityID(EntityID().SetID(localId).SetDefault(flags.isDefault).SetGlobal(flags.isGlobal)) {}
 
 std::string EntityID::AsText() const {
     return fmt::format("Packed ID: {}. ID: {}. IsDefault: {}. IsGlobal: {}", packed, GetID(), GetDefault(),
                        GetGlobal());
 }
+
+std::string EntityID::AsBinary() const { return fmt::format("{:b}", packed); }
 
 }  // namespace Tolvar::SDK

@@ -23,7 +23,7 @@ void VCUpdateEntityStorage::MoveData::Describe(TypeBuilder<MoveData>& type) {
 bool VCUpdateEntityStorage::MoveData::IsMoved(EntityID id) const {
     const bool isListed =
         id.GetDefault() && id.GetGlobal() == (Path == MovePath::Global2Scene) &&
-        std::ranges::any_of(Entities, [id](uint16_t each) { return EntityID(each).GetID() == id.GetID(); });
+        std::ranges::any_of(Entities, [id](uint16_t each) { return EntityID(each).IsSameID(id); });
     return isListed != Invert;
 }
 
@@ -64,7 +64,7 @@ void VCUpdateEntityStorage::Process(const MoveData& move, EditableProfile& profi
         const EntityID id(JSONHelper::Get<uint16_t>(record, "eId"));
         if (!record || !move.IsMoved(id)) continue;
         Log::Info("Moving with id {}", id.GetValue());
-        record->Set("eId", EntityID(id.GetID(), {.isDefault = id.GetDefault(), .isGlobal = toGlobal}).GetValue());
+        record->Set("eId", id.SetGlobal(toGlobal).GetValue());
         source->erase(source->begin() + static_cast<std::ptrdiff_t>(i));
         target->push_back(record);
         profile.MarkDirty(sourceKey);

@@ -21,7 +21,17 @@ TEST(EntityID, PacksThreeFactsIntoSixteenBits) {
         EXPECT_EQ(id.GetGlobal(), c.isGlobal);
     }
     EXPECT_EQ(EntityID(32775).AsText(), "Packed ID: 32775. ID: 3. IsDefault: true. IsGlobal: true");
+    EXPECT_EQ(EntityID(32775).AsBinary(), "1000000000000111");
     EXPECT_THROW(EntityID(16384, {}), std::out_of_range);
+}
+
+TEST(EntityID, ChangesAndComparesOnePartAtATime) {
+    const EntityID id(10, {.isDefault = true});
+    EXPECT_EQ(id.SetID(3).SetGlobal(true).GetValue(), 32775);
+    EXPECT_EQ(id.SetDefault(false).GetValue(), 20);
+    EXPECT_THROW((void)id.SetID(16384), std::out_of_range);
+    EXPECT_TRUE(id.IsSameID(EntityID(20)) && id.IsSameGlobal(EntityID(20)));
+    EXPECT_FALSE(id.IsSameDefault(EntityID(20)));
 }
 
 }  // namespace
