@@ -21,9 +21,8 @@ void VCUpdateEntityStorage::MoveData::Describe(TypeBuilder<MoveData>& type) {
 }
 
 bool VCUpdateEntityStorage::MoveData::IsMoved(EntityID id) const {
-    const bool isListed =
-        id.GetDefault() && id.GetGlobal() == (Path == MovePath::Global2Scene) &&
-        std::ranges::any_of(Entities, [id](uint16_t each) { return EntityID(each).IsSameID(id); });
+    const bool isListed = id.GetDefault() && id.GetGlobal() == (Path == MovePath::Global2Scene) &&
+                          std::ranges::any_of(Entities, [id](uint16_t each) { return EntityID(each).IsSameID(id); });
     return isListed != Invert;
 }
 

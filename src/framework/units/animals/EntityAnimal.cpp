@@ -64,7 +64,7 @@ Ref<EntityYard> EntityAnimal::FindYard() const { return FindYard(EntityData(), V
 
 Ref<EntityYard> EntityAnimal::FindYard(const SDK::EntityData& kind, Vec3 position) {
     const std::vector<Ref<EntityYard>> yards = PlayerEntities::Current()->FindAll<EntityYard>(
-        [&](const EntityYard& each) { return each.UnitType().Get() == &kind && each.HasRoom(); });
+        [&](const EntityYard& each) { return each.UnitType().Get() == &kind && each.IsComplete() && each.HasRoom(); });
     if (yards.empty()) return nullptr;
     return std::ranges::min(yards, {}, [&](const Ref<EntityYard>& each) {
         return (each->ViewObjectWorldPosition() - position).SquaredLength();

@@ -15,7 +15,7 @@ public:
     /// Start-up hook. Lets the player place an animal only while a yard of its kind has room.
     static void SubscribeEvents();
 
-    /// Returns the current player's nearest yard for animals of `kind` that has room, or null.
+    /// Returns the current player's nearest finished yard for animals of `kind` that has room, or null.
     static Ref<EntityYard> FindYard(const SDK::EntityData& kind, Vec3 position);
     Ref<EntityYard> FindYard() const;
 

@@ -34,7 +34,12 @@ void EntityYard::Init() {
     map = GetData<ComponentMapObjectData>();
 }
 
+// A yard that is still being placed or built has no animals. They would be saved even if the player didn't buy it.
 void EntityYard::Start() {
+    if (IsComplete()) AddFirstUnits();
+}
+
+void EntityYard::AddFirstUnits() {
     if (!unitType) return;
     for (auto count = std::ssize(units); count < std::min(minUnits, maxUnits); ++count) {
         const Ref<EntityBase> unit = Create(unitType, ViewObjectWorldPosition(), {.controller = Controller()});

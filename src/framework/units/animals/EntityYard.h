@@ -9,7 +9,8 @@ class ComponentMapObjectData;
 class EntityAnimal;
 class UnitPath;
 
-/// An enclosure for animals of one kind. It creates its first animals itself; the player buys the others.
+/// An enclosure for animals of one kind. Once it has been built it creates its first animals itself; the player buys
+/// the others.
 class EntityYard : public EntityBase {
 public:
     static void Describe(TypeBuilder<EntityYard>& type);
@@ -55,6 +56,7 @@ public:
     virtual bool IsIdle() const { return !IsWorking() && !IsReady(); }
 
     void Start() override;
+    void OnBuild() override { AddFirstUnits(); }
     /// Also destroys the animals.
     void Destroy(EntityDestruction destruction = {}) override;
     Shared<JsonObject> Serialize() override;
@@ -66,6 +68,8 @@ protected:
     void OnViewDisable() override;
 
 private:
+    /// Creates animals until there are `minUnits`.
+    void AddFirstUnits();
     void ShowArrival(Vec3 spot);
     void NoteEnqueue() { OnStart.Raise(*this); }
     void NoteFinish();

@@ -3,6 +3,7 @@
 #include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteView.h"
 #include "engine/drawing/Texture.h"
+#include "entities/building/EntityBuildingController.h"
 #include "entities/map/ComponentMapObject.h"
 #include "entities/production/ComponentJobQueueDataHelper.h"
 #include "gui/windows/GUIController.h"
@@ -67,6 +68,28 @@ TEST_F(AnimalsTest, ANewAnimalJoinsTheNearestYardWithRoomOrDestroysItself) {
     EXPECT_TRUE(coop.HasRoom());
     far.Destroy();
     EXPECT_EQ(Registry().FindAll<EntityAnimal>().size(), 2u);
+}
+
+TEST_F(AnimalsTest, AYardGetsItsAnimalsOnlyWhenItHasBeenBuilt) {
+    const Ref<EntityYard> placed = dynamic_cast<EntityYard*>(&Make("coop", {40, 0, 10}, {.isComplete = false}));
+    placed->SetTemporary(true);
+    Step(3);
+    EXPECT_TRUE(placed->Units().empty());
+    EXPECT_EQ(Build<EntityAnimal>("hen", {40, 0, 10}).Yard(), &coop);
+
+    // The player closes the game before paying for the yard.
+    Reload();
+    Step(5);
+    EXPECT_EQ(Registry().FindAll<EntityAnimal>().size(), 3u);
+
+    EntityBase& bought = Make("coop", {40, 0, 10}, {.isComplete = false});
+    Step(3);
+    EntityBuildingController::BuildStart(bought, {.seconds = 1});
+    EXPECT_TRUE(dynamic_cast<EntityYard&>(bought).Units().empty());
+    Wait(1);
+    EntityBuildingController::BuildingComplete(bought);
+    Step(2, 0.1);
+    EXPECT_EQ(dynamic_cast<EntityYard&>(bought).Units().size(), 2u);
 }
 
 TEST_F(AnimalsTest, SavedAnimalsReturnToTheirYardWithTheirJobs) {
