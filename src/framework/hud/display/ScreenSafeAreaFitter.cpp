@@ -2,13 +2,18 @@
 
 #include "engine/canvas/Rect.h"
 #include "engine/input/Screen.h"
+#include "gui/windows/WindowBase.h"
+#include "hud/display/UIMainInterface.h"
 
 namespace Tolvar::SDK {
 
 void ScreenSafeAreaFitter::Describe(TypeBuilder<ScreenSafeAreaFitter>& type) {
     type.Name("ScreenSafeAreaFitter")
         .Base<Component>()
-        .Field("rectTransformsToResize", &ScreenSafeAreaFitter::rectTransformsToResize);
+        .Field("rectTransformsToResize", &ScreenSafeAreaFitter::rectTransformsToResize)
+        .Field("windowsToResize", &ScreenSafeAreaFitter::windowsToResize)
+        .Field("link", &ScreenSafeAreaFitter::link)
+        .Field("resizeMainInterface", &ScreenSafeAreaFitter::resizeMainInterface);
 }
 
 void ScreenSafeAreaFitter::OnEnable() {
@@ -23,9 +28,14 @@ void ScreenSafeAreaFitter::OnDisable() {
 void ScreenSafeAreaFitter::ResizeWindows() {
     const Vec2 screen = Screen::Size(), share(1 / screen.x, 1 / screen.y);
     const Rectangle safe = Screen::SafeArea();
-    for (const Ref<Rect>& rect : rectTransformsToResize) {
-        if (rect) rect->SetAnchors(safe.position * share, (safe.position + safe.size) * share);
+    const auto fit = [&](Rect* rect) {
+        if (rect != nullptr) rect->SetAnchors(safe.position * share, (safe.position + safe.size) * share);
+    };
+    for (const Ref<Rect>& rect : rectTransformsToResize) fit(rect.Get());
+    for (const Ref<WindowBase>& window : windowsToResize) {
+        if (window) fit(Rect::Of(&window->GetObject()));
     }
+    if (resizeMainInterface && link) fit(Rect::Of(&link->GetObject()));
 }
 
 }  // namespace Tolvar::SDK

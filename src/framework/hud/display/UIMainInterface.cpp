@@ -36,7 +36,8 @@ void UIMainInterface::Describe(TypeBuilder<UIMainInterface>& type) {
 void UIMainInterface::OnCreate() {
     const auto isLost = [this](const UIPartTransform& panel) {
         if (!panel.transform) {
-            Log::Write({LogMessage::Kind::Error, "A panel of the display has no rectangle.", this});
+            Log::Write(
+                {LogMessage::Kind::Error, "Tweener in UIMainInterface is referencing to null RectTransform", this});
         }
         return !panel.transform;
     };

@@ -111,20 +111,30 @@ TEST_F(DisplayTest, StaysOffTheCornersOfTheScreen) {
     Screen::Resize({1080, 2400});
     Screen::SetSafeArea(Rectangle{{0, 80}, {1080, 2200}});
     Begin(R"("ShowIf": [])");
-    SceneObject& whole = SceneObject::Create("whole", &canvas);
+    SceneObject &whole = SceneObject::Create("whole", &canvas), &window = Add().GetObject();
+    SceneObject& display = UIMainInterface::MainInterface->GetObject();
     whole.SetActive(false);
     whole.Add<Rect>();
-    whole.Add<ScreenSafeAreaFitter>();
+    auto& fitter = whole.Add<ScreenSafeAreaFitter>();
     struct Context final : FieldContext {
-        Object* Find(std::string_view, const Type&) override { return panel.Get(); }
-        Ref<Rect> panel;
+        Object* Find(std::string_view reference, const Type&) override {
+            return targets.at(std::string(reference)).Get();
+        }
+        std::map<std::string, Ref<Object>> targets;
     } context;
-    context.panel = panel;
-    ReadFields(*whole.Find<ScreenSafeAreaFitter>(), *Json::Read(R"({"rectTransformsToResize": ["#panel"]})").Map(),
-               context);
+    context.targets = {
+        {"#panel", panel}, {"#window", window.Find<WindowBase>()}, {"#display", UIMainInterface::MainInterface}};
+    ReadFields(
+        fitter,
+        *Json::Read(R"({"rectTransformsToResize": ["#panel"], "windowsToResize": ["#window"], "link": "#display"})")
+             .Map(),
+        context);
+    const std::array fitted{panel.Get(), &window.FindOrAdd<Rect>(), &display.FindOrAdd<Rect>()};
     whole.SetActive(true);
-    EXPECT_NEAR(panel->LowerAnchor().y, 0.0333, 0.0001);
-    EXPECT_NEAR(panel->UpperAnchor().y, 0.95, 0.0001);
+    for (const Rect* rect : fitted) {
+        EXPECT_NEAR(rect->LowerAnchor().y, 0.0333, 0.0001);
+        EXPECT_NEAR(rect->UpperAnchor().y, 0.95, 0.0001);
+    }
     Screen::SetSafeArea();
 }
 
