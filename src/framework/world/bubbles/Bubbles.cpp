@@ -1,5 +1,6 @@
 #include "world/bubbles/Bubbles.h"
 
+#include "engine/log/Log.h"
 #include "engine/scene/Scene.h"
 #include "gui/windows/GUIManager.h"
 #include "presentation/behaviours/Billboard.h"
@@ -25,8 +26,23 @@ void Bubbles::Describe(TypeBuilder<Bubbles>& type) {
 
 void Bubbles::OnCreate() {
     instance = this;
+    CheckPrefabs();
     areHidden = GUIManager::IsUIHidden(guiGroup);
     GUIManager::OnUIVisibilityChanged.Add<&Bubbles::NoteUIVisibility>(this);
+}
+
+void Bubbles::CheckPrefabs() const {
+    std::vector<const Type*> classes;
+    for (const Ref<Bubble>& prefab : prefabs) {
+        if (!prefab) {
+            Log::Warning("There is a null prefab in Bubbles");
+        } else if (const Type& type = Type::Of(*prefab); std::ranges::count(classes, &type) > 0) {
+            Log::Error("There is a duplicate prefab of type {}. All cached prefabs must have unique types.",
+                       type.ShortName());
+        } else {
+            classes.push_back(&type);
+        }
+    }
 }
 
 // Nodes ---------------------------------------------------------------------------------------------------------------

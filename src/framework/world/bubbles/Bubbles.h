@@ -80,6 +80,8 @@ public:
     void OnCreate() override;
 
 private:
+    /// Logs prefabs that a lookup by class can never return.
+    void CheckPrefabs() const;
     /// Returns the object that has the bubble node of `root`, which may be `root` itself.
     static Ref<SceneObject> FindNodeObject(SceneObject& root);
     static Ref<BubbleNode> FindNode(SceneObject& root);

@@ -244,6 +244,12 @@ TEST_F(BubblesTest, PassTapsOnUnlessTheyHaveAnAction) {
     EXPECT_EQ(house->Find<Doorbell>()->taps, 1);
 }
 
+TEST_F(BubblesTest, ReportPrefabsThatNoLookupCanReturn) {
+    content.Write("twice.json", R"({"object": {"components": [{"type": "Bubbles", "prefabs": ["plain", "slow"]}]}})");
+    Assets::Get<Template>("twice")->Spawn();
+    EXPECT_THAT(content.engine.TakeLog(), testing::HasSubstr("There is a duplicate prefab of type Bubble."));
+}
+
 TEST_F(BubblesTest, TellABonus) {
     content.Write("text.json", R"({"object": {"components": [
         {"type": "BubbleText", "textMesh": "#text"}, {"type": "WorldLabel", "key": "text"}]}})");
