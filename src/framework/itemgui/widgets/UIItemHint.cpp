@@ -95,6 +95,7 @@ void UIItemHint::Init(const std::string& title, const ItemList& items, const std
                       const Ref<SceneObject>& tapTarget) {
     if (Show(title, tapTarget, {.description = description, .items = items, .flags = {HintFlags::CleanDescription}})) {
         ShowTitle(title);
+        descriptionLayout->SetPreferred({TextWidth(description, 1), -1});
     }
 }
 
@@ -145,11 +146,11 @@ void UIItemHint::ShowTexts() {
     sourceImage->SetSprite(data.icon);
 }
 
-float UIItemHint::TextWidth(std::string_view text) const {
+float UIItemHint::TextWidth(std::string_view text, float growth) const {
     if (Has(HintFlags::WideX2)) return defaultWidth * 2;
     if (Has(HintFlags::WideX3)) return defaultWidth * 3;
     const auto length = static_cast<float>(Utf8::Length16(text));
-    return length < maxTextLenght ? defaultWidth : defaultWidth * std::sqrt(length * 1.5f / maxTextLenght);
+    return length < maxTextLenght ? defaultWidth : defaultWidth * std::sqrt(length * growth / maxTextLenght);
 }
 
 void UIItemHint::ShowItems() const {

@@ -35,8 +35,9 @@ public:
               const Ref<SceneObject>& tapTarget);
     void HideShowButton() const;
 
-    /// Returns the width for `text` in UI pixels; long texts get a wider hint.
-    float TextWidth(std::string_view text) const;
+    /// Returns the width for `text` in UI pixels. From `maxTextLenght` characters on, the width grows by the factor
+    /// sqrt(length * growth / maxTextLenght).
+    float TextWidth(std::string_view text, float growth = 1.5f) const;
 
     void OnCreate() override;
     void OnDestroy() override;

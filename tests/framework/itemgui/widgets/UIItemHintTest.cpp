@@ -80,6 +80,7 @@ TEST_F(UIItemHintTest, CountsDown) {
 TEST_F(UIItemHintTest, LongTextsAreWider) {
     EXPECT_EQ(hint.TextWidth(std::string(249, 'a')), 245);
     EXPECT_NEAR(hint.TextWidth(std::string(300, 'a')), 328.7, 0.1);
+    EXPECT_NEAR(hint.TextWidth(std::string(300, 'a'), 1), 268.4, 0.1);
 }
 
 TEST_F(UIItemHintTest, TheButtonLeadsSomewhere) {
