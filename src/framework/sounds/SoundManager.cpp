@@ -116,7 +116,7 @@ void SoundManager::OnJobFinished(ComponentJobQueueData& jobs) {
     if (std::cmp_equal(jobs.GetDrop().size(), jobs.GetQueueSlots())) Play(soundsOnMaxDrop, jobs.Entity());
 }
 
-void SoundManager::OnDropClaimed(ComponentJobQueueData& jobs) { Play(soundsOnCollect, jobs.Entity()); }
+void SoundManager::OnDropClaimed(const DropClaim& claim) { Play(soundsOnCollect, claim.jobs.Entity()); }
 
 void SoundManager::OnItemsUpdate(const ItemChange& change) {
     const bool isHeard = isSfxOn && change.display != DisplayType::Hidden && change.count != 0;

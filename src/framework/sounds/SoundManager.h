@@ -15,6 +15,7 @@ class ItemData;
 class Player;
 class PlayerEntities;
 class WindowBase;
+struct DropClaim;
 struct JobStart;
 enum class DisplayType;
 
@@ -83,7 +84,7 @@ private:
     void OnJobQueued(ComponentJobQueueData& jobs);
     void OnJobBegun(const JobStart& start);
     void OnJobFinished(ComponentJobQueueData& jobs);
-    void OnDropClaimed(ComponentJobQueueData& jobs);
+    void OnDropClaimed(const DropClaim& claim);
     /// Plays the entity's sound from `sounds` at its position. Does nothing if the entity has no view.
     static void Play(const EntitySounds& sounds, const Ref<EntityBase>& entity);
     void OnWindowOpened(WindowBase& window);

@@ -70,6 +70,14 @@ struct JobStart {
     bool inQueue;
 };
 
+/// A drop, or a part of it, that has been collected.
+struct DropClaim {
+    ComponentJobQueueData& jobs;
+    EntityDrop& drop;
+    /// The number of items collected. The drop's own count may already be lower.
+    double amount;
+};
+
 /// One entity's production state: its recipes, its job queue and its drops (finished products waiting to be collected).
 /// Jobs keep running while the game is closed.
 class ComponentJobQueueData final : public ComponentDataOf<ComponentJobQueue, ComponentJobQueueSettings>,
@@ -90,8 +98,8 @@ public:
     /// Raised when the list of drops may have changed.
     Event<ComponentJobQueueData&> OnDropUpdate;
     static StaticEvent<ComponentJobQueueData&> OnGlobalDropUpdate;
-    Event<ComponentJobQueueData&, EntityDrop&> OnDropClaimed;
-    static StaticEvent<ComponentJobQueueData&, EntityDrop&> OnGlobalDropClaimed;
+    Event<const DropClaim&> OnDropClaimed;
+    static StaticEvent<const DropClaim&> OnGlobalDropClaimed;
     /// Raised when the last drop has been collected.
     Event<ComponentJobQueueData&> OnDropsClaimed;
     static StaticEvent<ComponentJobQueueData&> OnGlobalDropsClaimed;
@@ -197,7 +205,7 @@ private:
     bool Give(const ItemData& item, double count, ProcessMethod method);
     void GiveExperience(const ItemData& item, double count);
     void NoteDropUpdate();
-    void NoteDropClaimed(EntityDrop& claimed);
+    void NoteDropClaimed(EntityDrop& claimed, double amount);
     void NoteDropsClaimed();
     PlayerItems& Items() const;
 

@@ -9,7 +9,7 @@ namespace Tolvar::SDK {
 
 constinit StaticEvent<ComponentJobQueueData&> ComponentJobQueueData::OnGlobalDropUpdate,
     ComponentJobQueueData::OnGlobalDropsClaimed;
-constinit StaticEvent<ComponentJobQueueData&, EntityDrop&> ComponentJobQueueData::OnGlobalDropClaimed;
+constinit StaticEvent<const DropClaim&> ComponentJobQueueData::OnGlobalDropClaimed;
 
 void ComponentJobQueueData::SetDrop(std::vector<Shared<EntityDrop>> newDrop) {
     drop = std::move(newDrop);
@@ -53,7 +53,7 @@ bool ComponentJobQueueData::ClaimOne(Shared<EntityDrop> claimed, const Claim& cl
     if (claimed->Count == 0) std::erase(drop, claimed);
     if (item) GiveExperience(*item, amount * item->ExpOnUse);
     NoteDropUpdate();
-    NoteDropClaimed(*claimed);
+    NoteDropClaimed(*claimed, amount);
     NoteDropsClaimed();
     return true;
 }
@@ -81,7 +81,7 @@ bool ComponentJobQueueData::ClaimDropAll(bool onlyAll, const Factors& dropCountK
         }
         // Remove the drop before notifying listeners, so that it can't be claimed twice.
         std::erase(drop, claimed);
-        NoteDropClaimed(*claimed);
+        NoteDropClaimed(*claimed, claimed->Count);
     }
     NoteDropUpdate();
     NoteDropsClaimed();
@@ -104,9 +104,10 @@ void ComponentJobQueueData::NoteDropUpdate() {
     OnGlobalDropUpdate.Raise(*this);
 }
 
-void ComponentJobQueueData::NoteDropClaimed(EntityDrop& claimed) {
-    OnDropClaimed.Raise(*this, claimed);
-    OnGlobalDropClaimed.Raise(*this, claimed);
+void ComponentJobQueueData::NoteDropClaimed(EntityDrop& claimed, double amount) {
+    const DropClaim claim{*this, claimed, amount};
+    OnDropClaimed.Raise(claim);
+    OnGlobalDropClaimed.Raise(claim);
 }
 
 void ComponentJobQueueData::NoteDropsClaimed() {

@@ -46,15 +46,15 @@ void UIDoubleEntitiesDrop::OnCreate() {
     ComponentJobQueueData::OnGlobalDropClaimed.Add<&UIDoubleEntitiesDrop::CountDrop>(this);
 }
 
-void UIDoubleEntitiesDrop::CountDrop(ComponentJobQueueData& jobs, EntityDrop& drop) {
-    const int32_t category = jobs.Entity()->EntityData().Category();
+void UIDoubleEntitiesDrop::CountDrop(const DropClaim& claim) {
+    const int32_t category = claim.jobs.Entity()->EntityData().Category();
     const auto entry = std::ranges::find(categoryCoefficients, category,
                                          [](const CategoryCoefficient& listed) { return listed.Category.Hash(); });
-    if (entry == categoryCoefficients.end() || drop.Count <= 0) return;
+    if (entry == categoryCoefficients.end() || !claim.drop.AsItem() || claim.amount <= 0) return;
     increaseCoefficient = entry->CustomCoefficient;
     currentCategory = EntityDatabase::Instance()->GetCategoryName(category);
     for (char& letter : currentCategory) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
-    AddItemsToListWithoutDuplicates(*drop.ToItem(), collectedItems);
+    AddItemsToListWithoutDuplicates(Item(claim.drop.id, claim.amount), collectedItems);
     waiting.Add<&UIDoubleEntitiesDrop::Offer>(OnClosed, this);
     if (IsOpened()) return Show(collectedItems, Format(adTag, {currentCategory}), "Default");
     if (!GUIManager::AnyWindowsOpened()) Offer();

@@ -5,8 +5,7 @@
 
 namespace Tolvar::SDK {
 
-class ComponentJobQueueData;
-class EntityDrop;
+struct DropClaim;
 
 /// A UIDoubleReward with presents that open together with the window.
 class UIDoubleRewardPresent : public UIDoubleReward {
@@ -40,7 +39,7 @@ private:
     };
 
     void OnClose() override { collectedItems.clear(); }
-    void CountDrop(ComponentJobQueueData& jobs, EntityDrop& drop);
+    void CountDrop(const DropClaim& claim);
     void Offer();
 
     std::vector<CategoryCoefficient> categoryCoefficients;

@@ -103,10 +103,10 @@ void AchievementConditionCollectFrom::Describe(TypeBuilder<AchievementConditionC
 // Drops are counted as they leave the producer, so that those that a full storage refuses don't count.
 void AchievementConditionCollectFrom::Begin() {
     AchievementCondition::Begin();
-    Listen(ComponentJobQueueData::OnGlobalDropClaimed, [this](ComponentJobQueueData& jobs, EntityDrop& drop) {
-        const bool isWanted = items.empty() || items.front() == drop.AsItem();
-        const bool isUsedUp = std::ranges::count(jobs.GetDrop(), &drop, &Shared<EntityDrop>::Get) == 0;
-        if (isWanted && isUsedUp && IsListed(*jobs.Entity())) ++Steps;
+    Listen(ComponentJobQueueData::OnGlobalDropClaimed, [this](const DropClaim& claim) {
+        const bool isWanted = items.empty() || items.front() == claim.drop.AsItem();
+        const bool isUsedUp = std::ranges::count(claim.jobs.GetDrop(), &claim.drop, &Shared<EntityDrop>::Get) == 0;
+        if (isWanted && isUsedUp && IsListed(*claim.jobs.Entity())) ++Steps;
     });
     Listen(EntityProducer::OnCollect, [this] {
         if (Steps > 0) Complete();

@@ -137,11 +137,15 @@ TEST(UIDoubleEntitiesDrop, OffersWhatWasCollectedBehindAWindowOnceThatCloses) {
     offer.GetObject().SetActive(true);
     auto& other = town.Add<WindowBase>();
     other.Open();
-    for (const auto& [producer, count] : {std::pair("bakery", 5), {"field", 1}, {"bakery", 3}}) {
+    const auto produce = [&](const char* producer, int count) -> ComponentJobQueueData& {
         ComponentJobQueueData& jobs = town.JobsOf(town.Build(producer));
         jobs.SetDrop({MakeShared<EntityDrop>(town.Record("bread")->ID(), count)});
-        ASSERT_TRUE(jobs.ClaimDropAll(false, {}, ProcessMethod::NoCheck));
-    }
+        return jobs;
+    };
+    ASSERT_TRUE(produce("bakery", 3).ClaimDropAll(false, {}, ProcessMethod::NoCheck));
+    ASSERT_TRUE(produce("field", 1).ClaimDropAll(false, {}, ProcessMethod::NoCheck));
+    ASSERT_TRUE(produce("bakery", 4).ClaimDrop(false, ProcessMethod::NoCheck));
+    ASSERT_TRUE(produce("bakery", 7).ClaimDrop(true, ProcessMethod::NoCheck));
     EXPECT_FALSE(offer.IsOpened());
     other.Close();
     ASSERT_TRUE(offer.IsOpened());
