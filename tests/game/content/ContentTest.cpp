@@ -1,4 +1,5 @@
 #include <filesystem>
+#include <set>
 
 #include "core/config/IconManager.h"
 #include "engine/assets/Assets.h"
@@ -11,6 +12,7 @@
 #include "engine/text/Split.h"
 #include "game/Types.h"
 #include "gui/binding/BindLabel.h"
+#include "gui/windows/WindowBase.h"
 #include "samples/Types.h"
 
 namespace Game {
@@ -69,6 +71,19 @@ TEST(Content, IsFoundThroughTheDataManager) {
     using Tolvar::SDK::IconManager;
     EXPECT_EQ(IconManager::Get(Tolvar::SDK::Icons::time), Engine::Assets::Get<Engine::Sprite>("atlas/ui#clock"));
     EXPECT_FALSE(IconManager::Get(Tolvar::SDK::Icons::facebook));
+}
+
+// The game looks up its windows by class, so it would never find a second window of the same class.
+TEST(Content, HasOneWindowOfEachClass) {
+    Engine::TestEngine engine;
+    RegisterGameTypes();
+    Engine::Assets::SetFolders(Engine::ContentFolders::Shipped());
+    std::set<const Engine::Type*> classes;
+    const Engine::SceneObject& windows = Engine::Assets::Get<Engine::Template>("ui/windows")->Root();
+    for (const auto& window : windows.FindAllBelow<Tolvar::SDK::WindowBase>(Engine::Search::All)) {
+        EXPECT_TRUE(classes.insert(&window->GetType()).second) << window->ToString();
+    }
+    EXPECT_GT(classes.size(), 40u);
 }
 
 }  // namespace
