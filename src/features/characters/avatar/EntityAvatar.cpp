@@ -278,6 +278,10 @@ void EntityAvatar::RemoveFromCommonPrice(const ItemList& price) {
     }
 }
 
+void EntityAvatar::ReleasePrice() {
+    if (active) RemoveFromCommonPrice(std::exchange(active->reserved, {}));
+}
+
 // Movement ------------------------------------------------------------------------------------------------------------
 
 bool EntityAvatar::MoveTo(Vec3 position) {

@@ -73,6 +73,9 @@ public:
     /// The summed price of the queued and running interactions, with one entry for each kind of item.
     static ItemList CommonPrice;
     static void RemoveFromCommonPrice(const ItemList& price);
+    /// Takes the running interaction's price out of CommonPrice. A handle that charges before the interaction ends
+    /// calls this.
+    void ReleasePrice();
 
     // Movement --------------------------------------------------------------------------------------------------------
 

@@ -55,6 +55,7 @@ void InteractionHandleDiggerGarbage::OnBeforeInteractAnimation(EntityDiggerGarba
         return;
     }
     piece.Collect(false, CanUseMultitool(piece) ? multitool : nullptr);
+    Owner->ReleasePrice();
 }
 
 void InteractionHandleDiggerGarbage::Interact(EntityDiggerGarbage& piece) { RemoveIfDugOut(piece); }

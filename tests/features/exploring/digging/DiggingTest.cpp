@@ -43,6 +43,20 @@ TEST_F(Digging, PaysOnArrivalAndNeverLeavesAPaidPieceBehind) {
     EXPECT_EQ(Held("wood"), 6);
 }
 
+TEST_F(Digging, PricesTheNextPieceWithoutTheOneAlreadyPaid) {
+    Begin("........ ........ ...r.... ...r....");
+    const Ref<EntityDiggerGarbage> first = Piece({3, 0}), second = Piece({3, 1});
+    Give("wood", -6);  // enough for exactly two rocks
+    hero->InteractWith(first);
+    RunFor(1);
+    ASSERT_EQ(Held("wood"), 2);
+    hero->InteractWith(second);
+    EXPECT_TRUE(EntityAvatar::IsQueued(second));
+    RunFor(3);
+    EXPECT_FALSE(Placed({3, 1}));
+    EXPECT_EQ(Held("wood"), 0);
+}
+
 TEST_F(Digging, KeepsTheResultOfADigThatALoadInterrupts) {
     Begin("........ ........ ........ ..r.....");
     hero->InteractWith(Piece({2, 0}));
