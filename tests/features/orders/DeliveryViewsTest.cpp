@@ -62,6 +62,16 @@ TEST(DeliveryTransport, ComesBackForTheArrivalTimeAndShowsThePresentThoughItPark
     EXPECT_EQ(town.Van().Cargo(), CargoTransportViewController::CargoState::Empty);
 }
 
+TEST(DeliveryTransport, IsNotSentAgainByATapBeforeItIsUnloaded) {
+    TestOrders town({.board = TestOrders::Timed});
+    town.HandOver({0, 1, 2});
+    ASSERT_EQ(town.Slots(), "PPP");
+    town.Board().arriveTime = Clocks::time - 1;
+    town.TapBoard();
+    EXPECT_EQ(town.Board().SendCount, 1);
+    EXPECT_TRUE(town.Board().IsTimerFinished());
+}
+
 TEST(DeliveryTransport, ReturnsFromATripThatIsShorterThanItsLoading) {
     TestOrders town({.board = R"("needAllTaskComplete": false)"});
     for (int trip = 1; trip <= 2; ++trip) {

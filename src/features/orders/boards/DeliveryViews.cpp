@@ -107,9 +107,7 @@ void DeliveryViewController::OnTap(bool isOwner) {
         // it over the reward's animation.
         CallNextFrame([this] { CollectDelivered(); });
     } else if (collectOnTap && owner->IsAllRequestsComplete()) {
-        for (const Shared<QuestInfo>& request : owner->GetTasks() | std::views::reverse) {
-            DeliveryController::GetReward(*owner, request);
-        }
+        CollectDelivered();
     }
 }
 
