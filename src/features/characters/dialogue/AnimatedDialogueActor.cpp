@@ -39,7 +39,11 @@ Shared<IDialogueActorPosition> AnimatedDialogueActor::Position() const {
 
 void AnimatedDialogueActor::SetPosition(const Shared<IDialogueActorPosition>& newPosition) {
     const Shared transition(dynamic_cast<IAnimatedDialogueActorPosition*>(newPosition.Get()));
-    if (transition && newPosition == position) return ApplyPosition(position->Values());
+    if (transition && newPosition == position) {
+        ApplyPosition(position->Values());
+        if (!animation) transition->OnComplete.Raise();  // The actor is already there.
+        return;
+    }
 
     StopAnimation();
     const ActorPlacement start = Position()->Values();

@@ -93,6 +93,15 @@ TEST_F(StagedDialogue, ContinuesOnceAfterATransition) {
     }
 }
 
+TEST_F(StagedDialogue, GoesOnAtOnceIfTheActorIsAlreadyThere) {
+    Play(R"({"key": "again", )" + Move(0.2).substr(1) + R"(, {"type": "Say", "text": "one", "next": "again"})");
+    for (int round = 0; round < 2; ++round) {
+        RunFor(0.5);
+        EXPECT_TRUE(presenter->CanContinue.Value());
+        presenter->Advance();
+    }
+}
+
 TEST_F(StagedDialogue, GoesOnIfNobodyPlaysATransition) {
     Play(Move(1) + R"(, {"type": "Say", "text": "one"})");
     Actor("ann").SetEnabled(false);
