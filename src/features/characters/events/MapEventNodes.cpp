@@ -37,7 +37,12 @@ bool EventQuestHandle::HandOver() {
     if (!items.CanRemoveItems(goods) || !items.RemoveItems(goods, &event->GetObject())) return false;
 
     for (const Ref<QuestLogicEvent>& logic : waiting) {
-        if (logic && !logic->GotCondition()) completions.push_back(logic->SoftSkip());
+        if (!logic) continue;
+        if (logic->GotCondition()) {
+            logic->MarkPaid();
+        } else {
+            completions.push_back(logic->SoftSkip());
+        }
     }
     subscriptions.Add<&EventQuestHandle::CompleteObjectives>(GetGraph().OnFinished, this);
     return true;

@@ -154,7 +154,7 @@ void QuestLogicEvent::OnDestroy() {
 }
 
 void QuestLogicEvent::ResetComplete() {
-    isObjectiveComplete = false;
+    isObjectiveComplete = isPaid = false;
     QuestLogic::ResetComplete();
 }
 
@@ -204,7 +204,7 @@ void QuestLogicEvent::Show() {
 }
 
 void QuestLogicEvent::ShowDefault() {
-    if (IsRequestingItem() && !CanPay()) {
+    if (IsRequestingItem() && !isPaid && !CanPay()) {
         ExItems::ShowProducerDefault(itemRequest.data, ExItems::ProducerType::Everything);
     } else if (const Ref<MapEvent> event = GetEvent()) {
         LeadToEvent(*event);
@@ -216,6 +216,7 @@ void QuestLogicEvent::ShowDefault() {
 Shared<JsonObject> QuestLogicEvent::Serialize() const {
     const Shared<JsonObject> saved = QuestLogic::Serialize();
     if (keepComplete && objectiveCondition) saved->Set("cmp", isObjectiveComplete);
+    if (isPaid) saved->Set("paid", true);
     if (const auto* const stateful = dynamic_cast<const ISerializable<>*>(objectiveCondition.Get())) {
         if (const Shared<JsonObject> state = stateful->Serialize()) saved->Set("cnd", state);
     }
@@ -225,6 +226,7 @@ Shared<JsonObject> QuestLogicEvent::Serialize() const {
 void QuestLogicEvent::Deserialize(const Shared<JsonObject>& saved) {
     QuestLogic::Deserialize(saved);
     if (keepComplete && objectiveCondition) isObjectiveComplete = JSONHelper::Get(saved, "cmp", false);
+    isPaid = JSONHelper::Get(saved, "paid", false);
     if (auto* const stateful = dynamic_cast<ISerializable<>*>(objectiveCondition.Get())) {
         ReleaseCondition();  // The saved state takes effect when the condition is initialised.
         stateful->Deserialize(JSONHelper::Get<Shared<JsonObject>>(saved, "cnd"));

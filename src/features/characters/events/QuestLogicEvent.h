@@ -25,7 +25,7 @@ public:
     Shared<Item> ItemRequested() const override { return itemRequest.AsItem(); }
 
     bool IsRequestingItem() const { return static_cast<bool>(itemRequest.data); }
-    bool AllowItemComplete() const { return allowItemComplete && IsRequestingItem(); }
+    bool AllowItemComplete() const { return allowItemComplete && IsRequestingItem() && !isPaid; }
     /// Returns whether the event would accept the goods now.
     bool AllowedGoComplete() const { return AllowItemComplete() && GetEvent() && GetEvent()->CanBeActivated(); }
     bool CanGoComplete() const { return AllowedGoComplete() && CanPay(); }
@@ -34,6 +34,8 @@ public:
 
     /// Marks the objective as met without ending its stage, and returns the action that ends it.
     Action<> SoftSkip();
+    /// Records that the goods were handed over, for an objective that still waits for its condition.
+    void MarkPaid() { isPaid = true; }
 
     bool CanSkip() const override;
     std::optional<Info> GetObjectivesInfo() override;
@@ -66,7 +68,7 @@ private:
     bool hideObjectives = false;
     SceneIndicatorShow showSceneIndicator = SceneIndicatorShow::CurrentStage;
 
-    bool isObjectiveComplete = false, isConditionInitialized = false;
+    bool isObjectiveComplete = false, isConditionInitialized = false, isPaid = false;
     Ref<SceneConnectionData> indicatorTarget;  // the exit towards the event's scene
     Subscriptions indicatorSubscriptions;
 };

@@ -200,6 +200,24 @@ TEST_F(MapEvents, TakeTheGoodsOfAQuestOnce) {
     EXPECT_FALSE(marker.ActivePage());
 }
 
+TEST_F(MapEvents, TakeTheGoodsOnceWhileAnObjectiveWaitsForItsCondition) {
+    WriteGraph("trade", R"({"type": "EventQuestHandle", "next": {"Failed": "end"}}, {"type": "WaitSeconds"})");
+    MapEvent& trader = AddEvent("trader", R"({"guid": "t", "graph": "trade"})");
+    Install(Simple("wood", 1, "",
+                   R"("type": "QuestLogicEvent", "eventRef": {"GUID": "trader"}, "itemRequest": "items#wood 3",
+        "objectiveCondition": {"type": "ConditionEventFlag", "Board": {"GUID": "GLB"}, "Name": "flag", "Value": 1})"));
+    Give("wood", 10);
+    for (int visit = 0; visit < 2; ++visit) {
+        trader.Activate(nullptr);
+        RunFor(1.2);
+        EXPECT_EQ(Held("wood"), 7);
+        Reload();
+    }
+    EXPECT_EQ(Progress("wood"), "0/1");
+    Globals().Set("flag", 1);
+    EXPECT_TRUE(Claim("wood"));
+}
+
 TEST_F(MapEvents, AnObjectiveKeepsAConditionThatOnceHeld) {
     Install(Simple("flag", 1, "", R"("type": "QuestLogicEvent", "keepComplete": true, "objectiveCondition":
         {"type": "ConditionEventFlag", "Board": {"GUID": "GLB"}, "Name": "flag", "Value": 1})"));
