@@ -35,6 +35,7 @@ struct DispatcherState {
     std::string deviceId;
     int64_t lastSaveTime = 0;
     int runningUploads = 0;
+    bool hasUploadFailed = false;  // whether the latest upload has not succeeded
     CloudLoad load;
     int64_t currentTask = 0;  // a load's id is the second in which it started
     std::vector<int64_t> droppedTasks;
@@ -176,6 +177,7 @@ Routine<> ProfileDispatcher::ReceiveData() {
     if (!load.profileInfo) co_return Log::Warning("[ProfileDispatcher] Попытка загрузить сейв несуществующего профиля");
     if (Player::Current()->Loaded()) {
         dispatcher.lastSaveTime = 0;
+        dispatcher.hasUploadFailed = false;
         Player::Current()->Save();
     }
 
@@ -187,7 +189,10 @@ Routine<> ProfileDispatcher::ReceiveData() {
     }
     // The game that is being left must reach the server before its profile stops being the one in use.
     while (fetched && dispatcher.runningUploads > 0) co_await Frame();
-    if (std::erase(dispatcher.droppedTasks, task) == 0 && fetched) load.profileData = *std::move(fetched);
+    if (std::erase(dispatcher.droppedTasks, task) > 0 || !fetched) co_return;
+    if (dispatcher.hasUploadFailed && load.profileInfo->IsCurrent())
+        co_return Log::Warning("[ProfileDispatcher] The current game isn't stored on the server, so it is kept");
+    load.profileData = *std::move(fetched);
 }
 
 void ProfileDispatcher::CancelLoad() {
@@ -274,7 +279,9 @@ Routine<> ProfileDispatcher::Upload() {
         Running() { ++dispatcher.runningUploads; }
         ~Running() { --dispatcher.runningUploads; }
     } const running;
+    dispatcher.hasUploadFailed = true;  // This also holds if the request throws.
     const std::optional<GameProfiles> profiles = co_await ProfileController::Save();
+    dispatcher.hasUploadFailed = !profiles || profiles->empty();
     OnSave.RaiseAndLog(DispatcherError, profiles);
     dispatcher.lastSaveTime = Clocks::time;
 }

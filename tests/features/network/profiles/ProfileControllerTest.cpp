@@ -119,6 +119,26 @@ TEST_F(CloudProfiles, KeepsTheLocalGameWhenADownloadIsUnusable) {
     }
 }
 
+TEST_F(CloudProfiles, AnOlderSaveReplacesOnlyAGameThatTheServerHasStored) {
+    Register();
+    Me().SetLevel(5);
+    Earn(5);
+    const std::string older = SaveAnswer(Archive({{"lvl", "9"}, {"ver", "1.5"}}));
+    for (const std::string& refusal : {std::string(), std::string(R"({"error": "access denied"})")}) {
+        SCOPED_TRACE(refusal);
+        answers["Profile/Load"] = {older};
+        answers["Profile/Save"] = {refusal};
+        ProfileDispatcher::Load(7, 4, 1);
+        Settle();
+        EXPECT_THAT(TakeLog(), HasSubstr("Loading error"));
+        EXPECT_EQ(Me().Level(), 5);
+    }
+    answers["Profile/Load"] = {older};
+    answers["Profile/Save"] = {Data(OneProfile)};
+    ProfileDispatcher::Load(7, 4, 1);
+    EXPECT_TRUE(StepUntil([] { return Me().Level() == 9; }));
+}
+
 TEST_F(CloudProfiles, AVisitLeavesTheOwnSaveAloneAndEndsWithoutTheServer) {
     Register(std::string(User) + R"(, "friends": [{"user_id": 7, "friend_id": 1, "status": 1, "data": {}}])");
     Earn(900);
