@@ -108,7 +108,8 @@ bool VideoAdsManager::UnlimitedAds() const {
 
 int VideoAdsManager::currentPoolSize() const {
     if (UnlimitedAds()) return PoolSize();
-    const double refills = std::floor(static_cast<float>(Clocks::time - lastShow) / static_cast<float>(CoolDownTime()));
+    const int64_t elapsed = std::max<int64_t>(0, Clocks::time - lastShow);  // The clock may have been set back.
+    const double refills = std::floor(static_cast<float>(elapsed) / static_cast<float>(CoolDownTime()));
     return static_cast<int>(std::clamp<double>(storedPoolSize + refills, std::numeric_limits<int>::min(), PoolSize()));
 }
 

@@ -54,6 +54,18 @@ TEST(RewardedVideos, ThePoolRefillsAndKeepsTheElapsedPart) {
     EXPECT_EQ(AdsTolvar::GetLeftCount("any"), 5);
 }
 
+TEST(RewardedVideos, AClockThatIsSetBackTakesNoViews) {
+    TestAdServices game;
+    game.Start<VideoAdsManager>(VideoLimits).SetCurrentPoolSize(2);
+    game.PassTime(-900'000);
+    game.Step();
+    EXPECT_EQ(AdsTolvar::GetLeftCount("any"), 2);
+    game.Reload();
+    game.PassTime(1200);  // two refills; the first may already have begun
+    game.Step();
+    EXPECT_GE(AdsTolvar::GetLeftCount("any"), 3);
+}
+
 TEST(RewardedVideos, ADailyLimitIsSavedAndEndsWithTheDay) {
     TestAdServices game;
     game.Start<VideoAdsManager>(VideoLimits);
