@@ -40,7 +40,9 @@ void TutorialActionMoveBase::Begin() {
     MoveTargets();
     if (!WaitForComplete || waitList.empty()) return Complete();
     // Subscribing last ignores the stops that end the units' previous walks.
-    for (const Ref<Unit>& unit : waitList) subscriptions.Add<&TutorialActionMoveBase::StopChecker>(unit->OnStop, this);
+    for (const Ref<Unit>& unit : waitList) {
+        subscriptions.Add<&TutorialActionMoveBase::StopChecker>(unit->OnMoveStop, this);
+    }
 }
 
 void TutorialActionMoveBase::MoveTargets() {
@@ -65,7 +67,7 @@ bool TutorialActionMoveBase::Move(const Ref<SceneObject>& object) {
 }
 
 void TutorialActionMoveBase::StopChecker(Unit& unit) {
-    subscriptions.Remove<&TutorialActionMoveBase::StopChecker>(unit.OnStop, this);
+    subscriptions.Remove<&TutorialActionMoveBase::StopChecker>(unit.OnMoveStop, this);
     std::erase(waitList, &unit);
     AfterMove(unit);
     if (waitList.empty()) Complete();

@@ -50,6 +50,19 @@ TEST(UnitStages, MovePathIgnoresTheStopOfThePreviousWalk) {
     EXPECT_EQ(town.TakeLog(), "Path not specified!");
 }
 
+TEST(UnitStages, MoveWaitsForAWandererUntilSomethingStopsIt) {
+    TestPeople town;
+    auto& npc = town.Put<EntityNPC>("npc");
+    int rests = 0;
+    npc.GetUnit()->OnStop.Add(&npc, [&rests] { ++rests; });
+    const auto& stage = RunCharacterStage(town, "TutorialActionMove", R"("AreaSize": [2, 2])", {&npc});
+    town.RunFor(20);
+    EXPECT_GT(rests, 1);
+    EXPECT_FALSE(stage.IsComplete());
+    npc.StopMoving();
+    EXPECT_TRUE(stage.IsComplete());
+}
+
 TEST(UnitStages, AdjustTheUnitsOfTheirTargets) {
     TestPeople town;
     auto& npc = town.Put<EntityNPC>("npc");
