@@ -167,15 +167,16 @@ void BubbleDialog::OnDestroy() {
 void BubbleDialogShowController::Show(const Ref<EntityBase>& entity, float seconds, std::string text,
                                       std::optional<ItemList> items, std::string caption) {
     StopAll();
-    Start(ShowFor(
-        entity, seconds,
-        {.text = std::move(text), .followCamera = true, .items = std::move(items), .caption = std::move(caption)}));
+    if (std::exchange(speaker, entity) != entity && shown) shown->Close();
+    shown = BubbleDialog::Show(
+        entity,
+        {.text = std::move(text), .followCamera = true, .items = std::move(items), .caption = std::move(caption)});
+    Start(CloseAfter(seconds));
 }
 
-Routine<> BubbleDialogShowController::ShowFor(Ref<EntityBase> entity, float seconds, BubbleDialog::Speech speech) {
-    const Ref<BubbleDialog> bubble = BubbleDialog::Show(entity, speech);
+Routine<> BubbleDialogShowController::CloseAfter(float seconds) {
     co_await Seconds(seconds);
-    if (bubble) bubble->Close();
+    if (const Ref<BubbleDialog> bubble = std::exchange(shown, nullptr)) bubble->Close();
 }
 
 }  // namespace Tolvar::SDK

@@ -82,7 +82,7 @@ private:
     Subscriptions mapInput;
 };
 
-/// Shows a speech bubble over an entity for a fixed time.
+/// Shows one speech bubble at a time over an entity, for a fixed time.
 class BubbleDialogShowController final : public Component {
 public:
     static void Describe(TypeBuilder<BubbleDialogShowController>& type) { type.Base<Component>(); }
@@ -91,7 +91,10 @@ public:
               std::string caption = {});
 
 private:
-    static Routine<> ShowFor(Ref<EntityBase> entity, float seconds, BubbleDialog::Speech speech);
+    Routine<> CloseAfter(float seconds);
+
+    Ref<EntityBase> speaker;
+    Ref<BubbleDialog> shown;
 };
 
 }  // namespace Tolvar::SDK

@@ -140,6 +140,11 @@ TEST_F(LessonSpeech, ATimedBubbleStaysForTheTimeOfItsLatestLine) {
     EXPECT_TRUE(Spoken());
     RunFor(1);
     EXPECT_FALSE(Spoken());
+
+    controller.Show(first, 5, "three", {}, "");
+    controller.Show(second, 5, "four", {}, "");
+    RunFor(1);
+    EXPECT_FALSE(Spoken()) << "a line over another entity takes the place of this one";
 }
 
 TEST_F(LessonSpeech, ACountdownInAnAnimationRestartsAndRunsOnlyInAnOpenWindow) {
