@@ -5,7 +5,6 @@
 #include "core/config/CurrentBundle.h"
 #include "player/profile/Player.h"
 #include "progression/quests/QuestActions.h"
-#include "progression/quests/QuestActionsOrder.h"
 #include "progression/stages/Tutorial.h"
 #include "progression/stages/Tutorials.h"
 #include "tutorial/stages/TargetObjects.h"
@@ -15,13 +14,7 @@ namespace Tolvar::SDK {
 namespace {
 
 void AbandonQuest(ITutorialStageController* root) {
-    const Ref<QuestActions> act = dynamic_cast<QuestActions*>(root);
-    if (!act) return;
-    if (const Ref<QuestActionsOrder> quest = act->Orders) {
-        quest->IsComplete = true;
-        quest->Stop();
-    }
-    if (act) act->Stop();
+    if (auto* act = dynamic_cast<QuestActions*>(root)) act->Abandon();
 }
 
 }  // namespace

@@ -102,6 +102,14 @@ void QuestActions::Show() {
     Log::Warning("No targets or logic. Can't say what to show");
 }
 
+void QuestActions::Abandon() {
+    if (const Ref<QuestActionsOrder> order = Orders) {
+        order->IsComplete = true;
+        order->Stop();
+    }
+    Stop();
+}
+
 Ref<Sprite> QuestActions::Objective::Icon() const {
     const Ref<QuestActions> act = Owner ? Owner->OwnerActions() : nullptr;
     return !icon && act && act->OwnerQuest ? act->OwnerQuest->Icon() : icon;

@@ -83,6 +83,8 @@ public:
     ItemList GetReward() const;
     /// Shows the current objective.
     void Show();
+    /// Completes the whole quest without a reward.
+    void Abandon();
     /// Returns the act's position in the running quest, or -1.
     int Index() const;
     std::string ToString() const;

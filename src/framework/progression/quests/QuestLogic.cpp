@@ -84,13 +84,7 @@ void QuestLogic::Skip() {
 }
 
 void QuestLogic::Abandon() {
-    if (const Ref<QuestActions> act = OwnerActions()) {
-        if (const Ref<QuestActionsOrder> order = act->Orders) {
-            order->IsComplete = true;
-            order->Stop();
-        }
-        act->Stop();
-    }
+    if (const Ref<QuestActions> act = OwnerActions()) act->Abandon();
     Complete();
 }
 
