@@ -31,12 +31,10 @@ void TutorialActionOpenShop::Describe(TypeBuilder<TutorialActionOpenShop>& type)
 }
 
 void TutorialActionOpenShop::Begin() {
-    const auto& [number, text] = targetIndex;
     if (targetType == Type::Category) {
-        ShopWindow::Show(text.empty() ? number : StringHashed(text).Hash());
+        ShopWindow::Show(targetIndex.Category());
     } else if (targetType == Type::Entity) {
-        const auto& records = *EntityDatabase::Instance();
-        ShopWindow::Show(text.empty() ? records.Get(number) : records.Get(text));
+        ShopWindow::Show(targetIndex.Record());
     } else {
         ShopWindow::Show();
     }

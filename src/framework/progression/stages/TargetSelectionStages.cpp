@@ -58,6 +58,13 @@ std::string ScenePathOf(const SceneObject& object) {
 
 }  // namespace
 
+Ref<EntityData> TargetSelector::Record() const {
+    const EntityDatabase& records = *EntityDatabase::Instance();
+    return name.empty() ? records.Get(number) : records.Get(name);
+}
+
+int32_t TargetSelector::Category() const { return name.empty() ? number : Database::GetCategoryHash(name); }
+
 const char* FromValue(TargetSelector& selector, const Value& value) {
     if (value.GetKind() == Value::Kind::Text) {
         selector = {.name = std::string(value.Text())};
@@ -99,14 +106,12 @@ void TutorialActionSetTarget::GetTargets(std::vector<Ref<EntityBase>>& list, Sor
     list.clear();
     if (!PlayerEntities::Current()) return;
     const PlayerEntities& registry = *PlayerEntities::Current();
-    for (const auto& [number, name] : selectors) {
+    for (const TargetSelector& selector : selectors) {
         if (sortType == SortType::ByEntity) {
-            const EntityDatabase& records = *EntityDatabase::Instance();
-            const Ref<EntityData> record = name.empty() ? records.Get(number) : records.Get(name);
-            if (record) AppendTargets(list, registry.GetEntities(*record));
+            if (const Ref<EntityData> record = selector.Record()) AppendTargets(list, registry.GetEntities(*record));
         } else if (sortType == SortType::ByCategory) {
-            AppendTargets(list, registry.GetEntities(name.empty() ? number : Database::GetCategoryHash(name)));
-        } else if (const Ref<EntityBase> entity = registry.GetEntityByID(EntityID(number))) {
+            AppendTargets(list, registry.GetEntities(selector.Category()));
+        } else if (const Ref<EntityBase> entity = registry.GetEntityByID(EntityID(selector.number))) {
             list.push_back(entity);
         }
     }

@@ -10,11 +10,16 @@
 namespace Tolvar::SDK {
 
 class DynamicTarget;
+class EntityData;
 
 /// An entity record, an entity id or a category. Designers may write the name of a record or of a category.
 struct TargetSelector {
     int number = 0;
     std::string name = {};
+
+    /// Returns null if there is no such record.
+    Ref<EntityData> Record() const;
+    int32_t Category() const;
 };
 const char* FromValue(TargetSelector& selector, const Value& value);
 Value ToValue(const TargetSelector& selector);
