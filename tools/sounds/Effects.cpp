@@ -120,6 +120,35 @@ Track Ready() {
     return track;
 }
 
+// A cloth is pulled away, and a short flourish follows.
+Track Unveil() {
+    Track track(1.8);
+    Whoosh(track, 0.3, 500, 2200);
+    constexpr double Keys[] = {72, 76, 79, 84};
+    for (int i = 0; i < 4; i++) {
+        Kalimba(track, {.start = 0.16 + 0.07 * i, .key = Keys[i], .loudness = 0.6});
+        Bells(track, {.start = 0.42, .key = Keys[i], .loudness = 0.25});
+    }
+    track.Reverberate(1, 0.2f);
+    return track;
+}
+
+// Something heavy leaves the ground with a short upward slide.
+Track Lift() {
+    Track track(0.2);
+    Bubble(track, 0.01, 210, 1);
+    Bubble(track, 0.06, 330, 0.6);
+    return track;
+}
+
+Track PutDown() {
+    Track track(0.3);
+    track.Add({.frequency = 95, .loudness = 1, .fade = 0.22, .attack = 0.003});
+    track.Add({.frequency = 190, .loudness = 0.6, .fade = 0.14});
+    Crack(track, 0, 0.08, 500, 1);
+    return track;
+}
+
 // A small bell over a door swings three times.
 Track ShopBell() {
     Track track(1.5);

@@ -13,6 +13,7 @@
 #include "player/profile/Player.h"
 #include "presentation/sound/AudioObject.h"
 #include "presentation/sound/SoundDatabase.h"
+#include "world/map/Map.h"
 
 namespace Tolvar::SDK {
 
@@ -39,6 +40,10 @@ void SoundManager::Describe(TypeBuilder<SoundManager>& type) {
         .Base<Component>()
         .Field("congrats", &SoundManager::congrats)
         .Field("purchase", &SoundManager::purchase)
+        .Field("opening", &SoundManager::opening)
+        .Field("touch", &SoundManager::touch)
+        .Field("lift", &SoundManager::lift)
+        .Field("putDown", &SoundManager::putDown)
         .Field("defaultMusicData", &SoundManager::defaultMusicData)
         .Field("soundsOnGet", &SoundManager::soundsOnGet)
         .Field("soundsOnSpend", &SoundManager::soundsOnSpend)
@@ -82,6 +87,15 @@ void SoundManager::OnCreate() {
     EntityBuilder::OnGlobalConfirm.Add(this, [](EntityBase& entity, bool isPaid) {
         if (isPaid && Type::Of(entity).Is(Type::Of<EntityBuilder>())) PlayPurchase(entity.EntityData());
     });
+    // An EntityBuilder has a sound of its own.
+    EntityBuilder::OnGlobalUnpack.Add(this, [](EntityBase& entity) {
+        if (!Type::Of(entity).Is(Type::Of<EntityBuilder>())) Sound::Play(instance->opening);
+    });
+    Map::OnClick.Add(this, [](const Ref<SceneObject>& target, bool isAllowed) {
+        if (target && isAllowed) Sound::Play(instance->touch);
+    });
+    Map::OnDragStart.Add(this, [](IMapObject&) { Sound::Play(instance->lift); });
+    Map::OnDragFinalize.Add(this, [](IMapObject&) { Sound::Play(instance->putDown); });
     PlayerEntities::OnLoaded.Add<&SoundManager::OnEntitiesLoaded>(this);
 }
 

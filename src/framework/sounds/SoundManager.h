@@ -92,6 +92,9 @@ private:
     const WindowMusic* MusicOf(const WindowBase& window) const;
 
     std::string congrats, purchase;
+    std::string opening;        // Played when the player opens a finished building.
+    std::string touch;          // Played when anything on the map is tapped.
+    std::string lift, putDown;  // Played when an object on the map is picked up, and when its drag ends.
     Ref<Sound> defaultMusicData;
     std::vector<SoundOf<ItemData>> soundsOnGet, soundsOnSpend;
     EntitySounds soundsOnSelect;   // Played when the entity's window opens.

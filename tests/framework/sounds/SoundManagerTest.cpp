@@ -7,6 +7,7 @@
 #include "gui/windows/GUIManager.h"
 #include "presentation/sound/TestSounds.h"
 #include "sounds/SoundEventHandler.h"
+#include "world/map/Map.h"
 
 namespace Tolvar::SDK {
 namespace {
@@ -120,6 +121,18 @@ TEST_F(SoundManagerTest, WindowsHaveMusicOfTheirOwn) {
     EXPECT_EQ(Music(), "c");
     fair.Close();
     EXPECT_EQ(Music(), "b");
+}
+
+TEST_F(SoundManagerTest, AnswersTapsOnObjectsOfTheMap) {
+    Begin();
+    FieldContext context;
+    ReadFields(*SoundManager::instance, *Json::Read(R"({"touch": "tap"})").Map(), context);
+    SceneObject& tree = SceneObject::Create("tree");
+    Map::OnClick.Raise(nullptr, true);
+    Map::OnClick.Raise(&tree, false);
+    EXPECT_EQ(Sound::GetPlayingSoundObjects("tap").size(), 0) << "the ground, and a tap that a lesson forbids";
+    Map::OnClick.Raise(&tree, true);
+    EXPECT_EQ(Sound::GetPlayingSoundObjects("tap").size(), 1);
 }
 
 TEST_F(SoundManagerTest, LetsButtonsBeHeard) {
