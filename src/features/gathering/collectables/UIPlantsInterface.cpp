@@ -1,13 +1,11 @@
 #include "gathering/collectables/UIPlantsInterface.h"
 
-#include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "entities/production/TableItem.h"
 #include "entities/registry/PlayerEntities.h"
 #include "gathering/collectables/EntityPlant.h"
 #include "gui/windows/GUIController.h"
-#include "items/regeneration/ItemRegenerators.h"
 
 namespace Tolvar::SDK {
 
@@ -57,11 +55,8 @@ void UIPlantsInterface::SetUIInfo(FeedUIResult& info) {
 }
 
 FeedUIResult::CustomSettings UIPlantsInterface::GetCustomData(FeedUIResult::CustomSettings custom, int recipeId) const {
-    if (!IsFertilizer(recipeId)) return UIToolPanel::GetCustomData(custom, recipeId);
-    const RegeneratedItemData refill = ItemRegenerators::Current()->GetDataForItem(fertilizeBonus);
-    custom.Timer = refill.IsActive && refill.SecondsTill >= 1 ? Clocks::time + refill.SecondsTill : -1;
-    custom.TimerLength = refill.Timer;
-    return custom;
+    if (IsFertilizer(recipeId)) AddRefillTimer(custom, fertilizeBonus);
+    return UIToolPanel::GetCustomData(custom, recipeId);
 }
 
 // Sweeping ------------------------------------------------------------------------------------------------------------

@@ -37,7 +37,7 @@ public:
 
     /// Returns whether a video may be offered for `tag` now.
     static bool RewardVideoReady(const std::string& tag) { return provider && provider->RewardVideoReady(tag); }
-    /// Shows a video and tells `onComplete`, in a later frame, whether it counts as watched. If there is nothing to
+    /// Shows a video. In a later frame, `onComplete` is called with whether it counts as watched. If there is nothing to
     /// show, `onComplete` is called at once with the result of IsVideoSkipEnabled.
     static void ShowRewardVideo(const Action<bool>& onComplete, const std::string& tag);
     /// Returns the views left for `tag`; the largest int if it is unlimited.

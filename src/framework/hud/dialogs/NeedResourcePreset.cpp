@@ -39,8 +39,7 @@ void NeedResourcePreset::Show(const ItemList& needed, const Action<>& accept, co
     AddCaption(elements, titleText.Text());  // Without a separate label, the title suffices.
     elements.push_back(GUIController::AddItemsList({}, missing));
     if (const Shared<Item> item = ItemForAdvert(missing)) {
-        const std::string id = tag == PaymentTag() ? videoButtonActionID : tag.GetTag(videoButtonActionID);
-        elements.push_back(GUIController::AddVideoButton(id, {}, MakeShared<Item>(item->ID(), 1)));
+        elements.push_back(GUIController::AddVideoButton(VideoTag(tag), {}, MakeShared<Item>(item->ID(), 1)));
     }
     AddAnswer(elements, accept, MakeShared<Item>(Item::Gem(), GamePricing::ItemPrice(missing)));
 

@@ -29,10 +29,8 @@ void NeedResourcesPresetEx::NeedResources(const Payment::Shortage& shortage) {
     const std::string caption = AddCaption(elements, titleText.Text());
     elements.push_back(GUIController::AddItemsList(caption, shortage.items));
     if (const Shared<Item> item = GetAdItem(shortage.items); item && item->Count() > 0) {
-        const PaymentTag& tag = shortage.tag;
-        elements.push_back(
-            GUIController::AddVideoButton(tag == PaymentTag() ? videoButtonActionID : tag.GetTag(videoButtonActionID),
-                                          Action<>(this, [shortage, item] { AfterVideo(shortage, *item); }), item));
+        const Action<> finish(this, [shortage, item] { AfterVideo(shortage, *item); });
+        elements.push_back(GUIController::AddVideoButton(VideoTag(shortage.tag), finish, item));
     }
     AddAnswer(elements, shortage.accept, MakeShared<Item>(Item::Gem(), GamePricing::ItemPrice(shortage.items)));
     GUIController::ShowDialog(titleText.Text(), elements, shortage.decline);

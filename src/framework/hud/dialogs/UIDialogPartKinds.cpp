@@ -2,11 +2,10 @@
 
 #include "core/data/NumberShortener.h"
 #include "core/facades/AdsTolvar.h"
-#include "core/localisation/Language.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/canvas/widgets/TextInput.h"
-#include "gui/toasts/SoaringText.h"
+#include "gui/videos/WatchVideo.h"
 #include "hud/dialogs/UIDialog.h"
 #include "items/inventory/PlayerItems.h"
 #include "sounds/SoundManager.h"
@@ -72,13 +71,13 @@ void UIDialogVideo::Init(UIDialog& dialog, const GUIController::DialogElement& e
     icon->SetSprite(data.Icon || !item ? data.Icon : item->Icon());
     if (countText) countText->SetText(item ? "x" + ToStringShortened(item->Count()) : data.Description);
 
-    const Action<bool> onWatched(&dialog, [item, action = data.Action](bool isWatched) {
-        if (!isWatched) return SoaringText::Show(Language::Get("ads_skipped"), 2.5f);
+    // The reward is granted even if the dialog is gone by then.
+    const Action<> onWatched(PlayerItems::Current().Get(), [item, action = data.Action] {
         if (item) PlayerItems::Current()->AddItem(*item, nullptr, ProcessMethod::NoCheck);
         if (action) action();
     });
     watchButton->OnClick.Clear();
-    watchButton->OnClick.Add(&dialog, [onWatched, id = data.Text] { AdsTolvar::ShowRewardVideo(onWatched, id); });
+    watchButton->OnClick.Add(&dialog, [onWatched, id = data.Text] { WatchVideo(id, onWatched); });
 }
 
 void UIDialogVideo::OnDisable() { watchButton->OnClick.Clear(); }

@@ -27,4 +27,8 @@ void UIDialogPreset::AddAnswer(GUIController::Elements& elements, const Action<>
     if (useMob) elements.push_back(GUIController::AddMob(mobText.Text()));
 }
 
+std::string UIDialogPreset::VideoTag(const PaymentTag& payment) const {
+    return payment == PaymentTag() ? videoButtonActionID : payment.GetTag(videoButtonActionID);
+}
+
 }  // namespace Tolvar::SDK

@@ -2,6 +2,7 @@
 
 #include "core/localisation/StringLocale.h"
 #include "gui/windows/GUIController.h"
+#include "items/payment/PaymentTag.h"
 
 namespace Tolvar::SDK {
 
@@ -16,6 +17,9 @@ protected:
     std::string AddCaption(GUIController::Elements& elements, const std::string& caption) const;
     /// Adds the confirm button, with `price` if given, and the character who addresses the player.
     void AddAnswer(GUIController::Elements& elements, const Action<>& accept, const Shared<Item>& price = {}) const;
+
+    /// Returns the ad tag of a video that helps with a payment.
+    std::string VideoTag(const PaymentTag& payment) const;
 
     StringLocale titleText = "naw_title";
     std::string videoButtonActionID = "item";  // The action id under which adverts for missing items are counted.

@@ -85,7 +85,7 @@ Vec3 AttractedParticles::GetPosition(GUIManager::MultispacePosition& place) cons
     return particles->IsInWorld() ? position : GetObject().ToLocal().Point(position);
 }
 
-// The first particle waits until the end of the frame, so that the counter has been told about the flight.
+// The first particle waits until the end of the frame, so that the flight has been registered with the counter.
 Routine<> AttractedParticles::Emit(Action<> onSpawn) {
     constexpr float LongestDelay = 0.05f, ShortestDelay = 0.002f;
     co_await EndOfFrame();

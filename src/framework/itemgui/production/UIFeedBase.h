@@ -122,6 +122,8 @@ protected:
     void NextPage();
     /// Adds a card for a bonus item, such as a tool. It is greyed out if the player has none.
     static void AddBonusToRecipes(FeedUIResult& info, const Ref<ItemData>& bonusItem);
+    /// Adds a countdown to the next unit of `item`, if it is regenerating.
+    static void AddRefillTimer(FeedUIResult::CustomSettings& custom, const Ref<ItemData>& item);
 
 private:
     static bool GotEnableReceipe(const EntityBase& entity);

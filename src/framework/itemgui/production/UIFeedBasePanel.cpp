@@ -27,13 +27,6 @@ constexpr int LevelOfHidden = std::numeric_limits<int>::max();
 
 bool IsPlainItem(const ItemCraftData& recipe) { return recipe.Components.empty() && recipe.Time < 1; }
 
-void AddRefillTimer(FeedUIResult::CustomSettings& custom, const Ref<ItemData>& item) {
-    const RegeneratedItemData refill = ItemRegenerators::Current()->GetDataForItem(item);
-    if (!refill.IsActive || refill.SecondsTill < 1) return;
-    custom.Timer = Clocks::time + refill.SecondsTill;
-    custom.TimerLength = refill.Timer;
-}
-
 void ShowPlainItem(DragItemPrefab& card, const ItemCraftData& recipe, const FeedUIResult::CustomSettings& custom,
                    bool showsOwned) {
     const Ref<ItemData>& item = recipe.Item.data;
@@ -121,6 +114,13 @@ void UIFeedBase::InitRecipeItem(DragItemPrefab& card, const Shared<ItemCraftData
     if (custom.Timer >= Clocks::time && custom.TimerLength > 0) {
         card.StartTimer(custom.Timer, custom.TimerLength, Action<>(this, [this] { Init(openTarget); }));
     }
+}
+
+void UIFeedBase::AddRefillTimer(FeedUIResult::CustomSettings& custom, const Ref<ItemData>& item) {
+    const RegeneratedItemData refill = ItemRegenerators::Current()->GetDataForItem(item);
+    if (!refill.IsActive || refill.SecondsTill < 1) return;
+    custom.Timer = Clocks::time + refill.SecondsTill;
+    custom.TimerLength = refill.Timer;
 }
 
 void UIFeedBase::AddBonusToRecipes(FeedUIResult& info, const Ref<ItemData>& bonusItem) {
