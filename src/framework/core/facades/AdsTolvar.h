@@ -37,8 +37,8 @@ public:
 
     /// Returns whether a video may be offered for `tag` now.
     static bool RewardVideoReady(const std::string& tag) { return provider && provider->RewardVideoReady(tag); }
-    /// Shows a video. In a later frame, `onComplete` is called with whether it counts as watched. If there is nothing to
-    /// show, `onComplete` is called at once with the result of IsVideoSkipEnabled.
+    /// Shows a video. In a later frame, `onComplete` is called with whether it counts as watched. If there is nothing
+    /// to show, `onComplete` is called at once with the result of IsVideoSkipEnabled.
     static void ShowRewardVideo(const Action<bool>& onComplete, const std::string& tag);
     /// Returns the views left for `tag`; the largest int if it is unlimited.
     static int GetLeftCount(const std::string& tag) { return provider ? provider->GetLeftCount(tag) : 0; }
