@@ -4,8 +4,8 @@
 
 namespace Engine {
 
-/// Recycles coroutine frames, so that routines stop allocating after warm-up. Sanitizer builds use the normal heap to
-/// detect use after free.
+/// Recycles the memory of routines, so that starting one stops allocating after warm-up. Sanitizer builds use the
+/// normal heap to detect use after free.
 namespace FramePool {
 
 void* Take(std::size_t size);

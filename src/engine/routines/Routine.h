@@ -245,6 +245,9 @@ public:
         root = innermost = handle;
     }
 
+    static void* operator new(std::size_t size) { return FramePool::Take(size); }
+    static void operator delete(void* memory, std::size_t size) { FramePool::GiveBack(memory, size); }
+
     std::conditional_t<std::is_void_v<T>, std::nullptr_t, std::optional<T>> result{};
 
 private:
