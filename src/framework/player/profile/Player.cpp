@@ -28,6 +28,7 @@ constinit StaticEvent<Player&, int> Player::OnLevelUpAnimation;
 constinit StaticEvent<Player&, const std::string&> Player::OnNicknameChanged, Player::OnAvatarChanged;
 constinit StaticEvent<bool()> Player::OutLockOnStartLoading;
 constinit StaticEvent<std::string(Player&)> Player::GetSocialID;
+constinit StaticEvent<int(Player&)> Player::GetGamerID, Player::GetGamingID;
 constinit StaticEvent<Shared<JsonObject>(PlayerStoredBase&, const Shared<JsonObject>&)> Player::legacyParser;
 constinit StaticEvent<const Player::SavedSections&> Player::SerializationConverter;
 

@@ -70,6 +70,8 @@ public:
     /// Raised before the first load. If all listeners return true, the load is not started automatically.
     static StaticEvent<bool()> OutLockOnStartLoading;
     static StaticEvent<std::string(Player&)> GetSocialID;
+    /// Identifiers that other systems can offer to each other. The player itself never requests them.
+    static StaticEvent<int(Player&)> GetGamerID, GetGamingID;
     /// Listeners can convert the sections of profiles saved by older versions.
     static StaticEvent<Shared<JsonObject>(PlayerStoredBase&, const Shared<JsonObject>&)> legacyParser;
     /// The saved sections of one profile component. Listeners may edit or replace them; either may be null.
@@ -141,6 +143,8 @@ public:
     void Delete();
     /// Deletes everything that the game has stored on this device.
     static void DeleteFull();
+    /// Logs the level and the profile sections that are stored as separate preferences, for diagnostics.
+    void Print() const;
     /// Returns the current save vetoes and their reasons, for diagnostics.
     static std::string GetSaveBlockerList();
 

@@ -113,6 +113,14 @@ void Player::DeleteFull() {
     PlayerPrefs::Save();
 }
 
+void Player::Print() const {
+    Log::Info("Level:{}", PlayerPrefs::GetInt("lvl", levelDefault));
+    for (const Ref<PlayerStoredBase>& component : components) {
+        const std::string_view key = component->GetNameShort();
+        if (PlayerPrefs::HasKey(key)) Log::Info("{} : {}", key, PlayerPrefs::GetString(key));
+    }
+}
+
 std::string Player::GetSaveBlockerList() {
     std::string list;
     for (const auto& ask : CanSave.Take() | std::views::reverse) {
