@@ -12,9 +12,9 @@ namespace Engine {
 class SceneObject;
 }
 
-/// Something with a world position, which the camera or an arrow can target.
 namespace Tolvar::SDK {
 
+/// Something with a world position, which the camera or an arrow can target.
 class IPositionDefine {
 public:
     virtual ~IPositionDefine() = default;
