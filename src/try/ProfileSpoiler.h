@@ -11,7 +11,7 @@ namespace Try {
 /// friend's town could have them. The game may refuse such a profile and log errors, but must not crash or hang.
 class ProfileSpoiler {
 public:
-    /// `wait` steps frames for so many seconds.
+    /// `wait` steps frames for a number of seconds.
     ProfileSpoiler(std::function<void(double)> wait, uint64_t seed) : pass(std::move(wait)), random(seed) {}
 
     /// Spoils each section `rounds` times, then loads the sound profile. Throws a Failure if a load doesn't end, or if

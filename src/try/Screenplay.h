@@ -7,7 +7,7 @@
 
 namespace Try {
 
-/// One line of a script: a command and its words. What stands in quotes is one word and keeps its quotes.
+/// One line of a script: a command and its arguments. A text in quotes is one word, and keeps its quotes.
 struct Line {
     int number;
     std::string text;
@@ -17,22 +17,22 @@ struct Line {
     bool Has(size_t word) const { return word < words.size(); }
     /// Throws a Failure when the word is missing.
     const std::string& Word(size_t word) const;
-    /// Throws a Failure when there is a word and it is no number.
+    /// Returns `otherwise` if the word is missing. Throws a Failure if it isn't a number.
     double Number(size_t word, double otherwise) const;
     double Number(size_t word) const;
-    /// All of the line from a word on, without quotes around it.
+    /// Returns the rest of the line from this word on, without enclosing quotes.
     std::string Rest(size_t word) const;
 };
 
-/// Why a line didn't work, for the player to read.
+/// The reason why a line of the script didn't work, as it is printed.
 class Failure : public std::runtime_error {
 public:
     using runtime_error::runtime_error;
 };
 
-/// Splits one line into words. What follows a # is left out.
+/// Splits one line into words, without its remark.
 Line ReadLine(const std::string& text, int number);
-/// Empty lines and what follows a # are left out.
+/// Reads all lines of a file except empty ones and remarks. Throws a Failure if the file can't be read.
 std::vector<Line> ReadScript(const std::string& path);
 
 std::string Unquote(std::string_view word);

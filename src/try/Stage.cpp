@@ -93,7 +93,7 @@ std::string Stage::Obstacle(const Target& target) {
     if (!target.object) return "";
     const std::vector<Canvas::Hit> hits = Canvas::HitsAt(target.point);
     if (hits.empty()) return "";
-    // A press on a part of a button is one on the button, and the other way round.
+    // A press on a child reaches its parent, and the target may itself be a part of the button that is hit.
     const SceneObject& front = *hits.front().object;
     const bool isOwn = &front == target.object.Get() || front.IsBelow(*target.object) || target.object->IsBelow(front);
     return isOwn ? "" : "is covered by " + front.Name();
@@ -140,7 +140,7 @@ Stage::Target Stage::Find(const std::vector<std::string>& words, size_t& next) {
             throw Failure(word + " " + obstacle);
         return all[wanted - 1];
     }
-    // The first that can be reached; the reason of the first one otherwise.
+    // Return the first target that can be reached. If there is none, report why the first one can't be.
     for (const Target& target : all) {
         if (Obstacle(target).empty()) return target;
     }

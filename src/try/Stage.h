@@ -28,7 +28,8 @@ public:
     /// Lists the active objects below `name`, or all if it is empty, with their screen positions and texts.
     static std::string Tree(std::string_view name);
 
-    /// An object by name or path, in any state; or the component or asset of a class by the name of the class.
+    /// Returns the object with this name or path, active or not, or else the first living object of the class with this
+    /// name. Throws a Failure if there is neither.
     static Ref<Object> FindAnything(std::string_view name);
     /// Returns where the middle of the object is on the screen.
     static Vec2 PlaceOf(const SceneObject& object);

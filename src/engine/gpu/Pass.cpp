@@ -39,7 +39,7 @@ struct Piece {
 }  // namespace
 
 struct Pass::Batch {
-    Paint paint;  // without its values, which are stored in the recording
+    Paint paint;  // its spans of values are no longer valid; ValuesOf returns the copies
     size_t firstValue, valueCount;
     const Mesh* mesh;  // none: the recorded vertices
     Matrix4 placement;
@@ -101,9 +101,9 @@ bool Covers(const Pass::Batch& batch, const Extent& extent) {
     return false;
 }
 
-// Returns the batch that a draw joins. A draw may pass the batches that it doesn't overlap, which leaves the picture
-// the same as long as no shader moves a vertex on the screen. The earliest match is taken, because that keeps the later
-// batches small and easy for others to pass.
+// Returns the batch that a draw joins. A draw may move ahead of batches that it doesn't overlap, because that doesn't
+// change the picture. This assumes that no shader moves a vertex on the screen. Of the batches with the same state, the
+// earliest is taken: the later batches then stay small, so that fewer draws overlap them.
 Pass::Batch& BatchFor(const Paint& paint, const Extent& extent) {
     constexpr size_t MostPassed = 32;
     std::vector<Pass::Batch>& batches = Recorded().batches;

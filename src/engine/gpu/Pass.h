@@ -25,7 +25,8 @@ struct Blend {
 
 inline constexpr Blend NormalBlend, AdditiveBlend{BlendFactor::One, BlendFactor::One};
 
-/// The render state for triangles. Draws with equal state share a draw call unless one between them overlaps.
+/// The render state for triangles. Draws with equal state share a draw call unless a draw between them overlaps the
+/// later one.
 struct Paint {
     const Texture* texture = nullptr;  // none: plain white
     Shader* shader = nullptr;          // none: the standard one, "sprite"

@@ -126,7 +126,7 @@ std::string Autoplayer::TakeTurn() {
         return "wait";
     }
 
-    // A move that is still on offer after it was made has failed, perhaps because somebody stood in the way. After a
+    // A move that is still on offer after it was made has failed, perhaps because a citizen stood in the way. After a
     // few attempts, it lets the others go first.
     std::erase_if(attempts,
                   [this](const auto& entry) { return std::ranges::count(moves, entry.first, &Move::what) == 0; });

@@ -35,7 +35,7 @@ enum class WindowSettings {
 };
 
 /// Base of all windows. Each window class has one object under the canvas, which is inactive until opened. Look it up
-/// by class: `GUIManager::GetWindow<UIShop>()`.
+/// by class: `GUIManager::GetWindow<ShopWindow>()`.
 class WindowBase : public Component {
 public:
     static void Describe(TypeBuilder<WindowBase>& type);
