@@ -16,7 +16,7 @@ public:
     static TextSetter& Setter();
     /// Returns a font, loading it on first use. A missing file is logged once and replaced by the standard font.
     static const FontFace& Face(const std::string& file);
-    /// Returns the glyph atlas texture, updated with all glyphs used so far.
+    /// Returns the glyph atlas texture, updated with all glyphs that have been used.
     static const Gpu::Texture& Picture();
     /// Increases whenever the full atlas is cleared; older texts must then be typeset again. It is 0 before any text.
     static uint32_t Generation();

@@ -28,7 +28,7 @@ public:
 
 private:
     friend class Window;
-    static inline int openWindow = 0;  // counts the windows opened so far; 0 while none is open
+    static inline int openWindow = 0;  // the number of the open window, counted from 1; 0 while none is open
 
     unsigned id = 0;
     int window = 0;

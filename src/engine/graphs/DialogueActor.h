@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-/// Somebody who speaks in dialogues.
+/// A character that speaks in dialogues.
 class IDialogueActor {
 public:
     virtual ~IDialogueActor() = default;

@@ -36,7 +36,7 @@ public:
     static bool WentBackDown() { return backIsHeld && !backWasHeld; }
 
     static StaticEvent<const std::string&> OnTyped;
-    static StaticEvent<EditKey, bool> OnEdit;  // the flag tells whether the selection is being extended
+    static StaticEvent<EditKey, bool> OnEdit;  // the flag is true if the selection is being extended
 
 private:
     friend class FrameLoop;

@@ -113,7 +113,7 @@ void NavAgent::Advance(float distance) {
             distance -= gap;
             continue;
         }
-        // Close to a corner the agent keeps its course; otherwise somebody standing there would block it for good.
+        // Close to a corner the agent keeps its course; otherwise another agent standing there would block it for good.
         const Vec3 heading = (target - nextPosition) / gap;
         const Vec3 side = AvoidsOthers && gap > 2 * Radius + distance ? Sidestep(heading) : Vec3();
         const Vec3 aside = nextPosition + (heading + side).Normalized() * distance;

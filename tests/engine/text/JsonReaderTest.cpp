@@ -9,7 +9,7 @@ using namespace Engine;
 
 namespace {
 
-/// Writes down what a reader tells, with # before a whole number; a dropped array or object becomes null.
+/// Writes down what a reader reports, with # before a whole number; a dropped array or object becomes null.
 struct Notes {
     std::string text;
     std::vector<size_t> starts;

@@ -87,7 +87,7 @@ Routine<> Button::GiveWay() {
 void Button::Squeeze(float newSqueeze) {
     if (squeeze == newSqueeze) return;
     SceneObject& object = GetObject();
-    // Somebody else may scale it at the same time.
+    // Other code may scale it at the same time.
     if (squeeze == 1 || object.LocalScale() != shownScale) ownScale = object.LocalScale();
     squeeze = newSqueeze;
     shownScale = ownScale * Vec3{squeeze, squeeze, 1};

@@ -165,7 +165,7 @@ private:
     static inline std::vector<Ref<EntityAvatar>> avatars;
 };
 
-/// Tells the input layer what avatars and their animators are doing. The first argument is always the avatar.
+/// Informs the input layer of what avatars and their animators are doing. The first argument is always the avatar.
 class AvatarIntermediaryController {
 public:
     /// Raised when a target was queued, when an interaction starts, and when the walk to its target has ended.

@@ -126,12 +126,12 @@ private:
     static void PlaceNewActor(DialogueActorState& state);
 };
 
-/// Tells editing tools that a text field names a preset.
+/// Marks a text field for editing tools as the name of a preset.
 struct DialoguePositionReferenceAttribute {
     bool AllowEmpty = false;
 };
 
-/// Tells editing tools that the designer picks the class of a field.
+/// Marks a field for editing tools as one whose class the designer picks.
 struct PolymorphFieldAttribute {
     bool CanBeNull = false;
     std::vector<const Type*> Exclude;

@@ -5,7 +5,7 @@
 
 namespace Tolvar::SDK {
 
-/// A part of a map event that is shown only on some of its pages. It also tells approaching units where to stand.
+/// A part of a map event that is shown only on some of its pages. It also defines where approaching units stand.
 class EventAppearance final : public Component, public IEventAppearance, public IGotOffset {
 public:
     static void Describe(TypeBuilder<EventAppearance>& type);

@@ -97,7 +97,7 @@ struct ClickerObjectInfo {
 
     enum class Mode : uint8_t { Item, Object };
 
-    /// Tells design tools which of the two fields below to offer. The game doesn't read it.
+    /// Selects which of the two fields below design tools offer. The game doesn't read it.
     Mode ObjectMode = Mode::Item;
     /// The template. Defaults to the manager's `DefaultObject`.
     Ref<ClickerObject> Object;

@@ -54,7 +54,7 @@ public:
     static Routine<bool> DeleteSave(int profileId, int saveId);
     /// Sends the current record's name and avatar, and adopts the values that the server answers with.
     static Routine<> UpdateData();
-    /// Tells the server that the player has gone offline.
+    /// Reports to the server that the player has gone offline.
     static void RemoveUser(int userId);
     /// Destroys the player objects of all users but the one whose game is shown.
     static void Clean();
@@ -72,7 +72,7 @@ public:
     static void InviteFriend(std::string friendId, bool force);
     static Routine<> DeleteFriend(int friendId);
     static void OnDeepLink(const DeepLinkController::LinkData& data);
-    /// Tells the server the player's identity on a network, and adopts the account that is linked to it.
+    /// Sends the server the player's identity on a network, and adopts the account that is linked to it.
     static Routine<> OnLogin(std::string socialKey, std::string socialId, std::string name, std::string photo);
     /// Sends the player's friends on a network, and converts the old saves that the server offers for them.
     static void SearchLegacyFriends(std::vector<SocialData> friends, std::string socialKey);

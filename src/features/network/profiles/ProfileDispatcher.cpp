@@ -220,7 +220,7 @@ Routine<> ProfileDispatcher::PlayOwnSave(ProfileDictionary profile, int profileI
     } else {
         ShowFailure("cloud_load_failed");
     }
-    // This stores the game, and its upload tells the server which profile the device has ended up with.
+    // This stores the game, and its upload informs the server which profile the device has ended up with.
     dispatcher.lastSaveTime = 0;
     Player::Current()->Save();
 }

@@ -59,7 +59,7 @@ public:
     /// Indexes a record by its game profile and, unless `addProfile` is set or the user is known, by its user.
     static void AddData(ProfileInfo& record, bool addProfile = false);
     static void AddDataAsCurrent(ProfileInfo& record);
-    /// Changes the signed-in user's name, avatar or both, and tells the server.
+    /// Changes the signed-in user's name, avatar or both, here and on the server.
     static void SetCurrentData(std::optional<std::string> name, std::optional<std::string> avatar);
     static void DeleteFriend(int friendId);
 

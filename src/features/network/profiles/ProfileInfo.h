@@ -32,7 +32,7 @@ struct GameProfileInfo {
 };
 using GameProfiles = std::vector<GameProfileInfo>;
 
-/// One user of the game server: the player, a friend, or somebody who has sent an invitation.
+/// One user of the game server: the player, a friend, or the sender of an invitation.
 class ProfileInfo final : public Counted {
 public:
     /// Starts the identifier of an avatar that the server offers; the avatar's key follows.

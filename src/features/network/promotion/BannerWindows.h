@@ -51,7 +51,7 @@ class UISuperFriendly final : public BannerRouterWindow {
 public:
     static void Describe(TypeBuilder<UISuperFriendly>& type) { type.Base<BannerRouterWindow>(); }
 
-    /// A task on a social network. The window offers none so far.
+    /// A task on a social network. The window doesn't offer any yet.
     struct FbQuest {
         std::string Tag;
         Shared<Item> Reward;

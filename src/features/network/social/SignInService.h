@@ -30,7 +30,7 @@ public:
 ///
 ///     {"id": "anna", "name": "Anna", "friends": [{"id": "ben"}]}
 ///
-/// An interactive sign-in creates the file if it is missing, and tells the player where it is.
+/// An interactive sign-in creates the file if it is missing, and shows the player where it is.
 class StandInSignIn final : public Component, public ISignInService {
 public:
     static void Describe(TypeBuilder<StandInSignIn>& type);

@@ -53,7 +53,7 @@ public:
     int currentPoolSize() const;
     /// Sets the views in the pool. The elapsed part of the current refill carries over.
     void SetCurrentPoolSize(int views);
-    /// Returns the number of viewings so far, including failed ones.
+    /// Returns the number of past viewings, including failed ones.
     int totalViews() const { return viewCount; }
     void SetTotalViews(int views);
 

@@ -20,7 +20,7 @@ class EntityRailway : public EntityBase {
 public:
     static void Describe(TypeBuilder<EntityRailway>& type);
 
-    int SendCount = 0;  // the departures of all trains so far
+    int SendCount = 0;  // the number of departures, of all trains together
 
     /// Returns the seconds for which a train stays away.
     int Cooldown() const { return Evaluate(cooldown); }

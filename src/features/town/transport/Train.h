@@ -26,7 +26,7 @@ public:
 
     /// Returns null unless the owner is an order board.
     Ref<EntityDelivery> TrainOwner() const;
-    /// Returns all carriages made so far, including the inactive ones that are kept for reuse.
+    /// Returns all carriages that have been made, including the inactive ones that are kept for reuse.
     const std::vector<Ref<Carriage>>& Carriages() const { return carriages; }
 
     /// An animated change shows or hides the carriages one by one, each with a puff.

@@ -23,7 +23,7 @@ private:
     Owned<T> object;
 };
 
-/// A cache's handle to an EngineObjectOwner. It finds the object for as long as somebody else holds the owner.
+/// A cache's handle to an EngineObjectOwner. It finds the object for as long as other code holds the owner.
 template<class T>
 class WeakEngineObject {
 public:

@@ -20,7 +20,7 @@ public:
 
     /// Null while the component is disabled.
     static Ref<UIMainInterface> MainInterface;
-    /// Asks the widgets to refresh. Raised after a window closes, a level is reached or a profile is loaded.
+    /// Requests a refresh of the widgets. Raised after a window closes, a level is reached or a profile is loaded.
     static StaticEvent<> callRefresh;
     static void Refresh() { callRefresh.Raise(); }
 

@@ -9,8 +9,8 @@
 
 namespace Tolvar::SDK {
 
-/// A condition that tells an AchievementObserver how many steps it is worth. A success list without any such condition
-/// is worth one step.
+/// A condition that gives an AchievementObserver the number of steps to count. A success list without any such
+/// condition is worth one step.
 class AchievementCondition : public TutorialCondition {
 public:
     static void Describe(TypeBuilder<AchievementCondition>& type) {

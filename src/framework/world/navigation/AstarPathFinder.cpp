@@ -10,7 +10,7 @@ namespace Tolvar::SDK {
 
 namespace {
 
-/// The state of one node during a search, with the best path to it so far.
+/// The state of one node during a search, with the best known path to it.
 struct PathNode {
     std::optional<double> extraCost;
     Node* parent = nullptr;
