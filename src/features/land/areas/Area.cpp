@@ -286,7 +286,8 @@ Shared<JsonObject> Area::Serialize() {
     if (UnlockedByDefault || (!Unlocked() && unlockFinishTime < 1)) return nullptr;
     auto saved = MakeShared<JsonObject>();
     saved->Set("i", Index());
-    if (unlockFinishTime > 0) {
+    // An open plot keeps no timer, or it would be locked again if the clock were set back.
+    if (unlockFinishTime > 0 && !Unlocked()) {
         saved->Set("t", unlockFinishTime);
         saved->Set("tc", UnlockTimeCashed);
     }

@@ -105,6 +105,17 @@ TEST(Area, IsPaidForWaitedForAndOpenedByOneMoreTap) {
     EXPECT_EQ(AreaSavedata::Current()->SerializeScene()->ToJson(), R"({"o":[{"i":1}]})");
 }
 
+TEST(Area, StaysOpenWhenTheClockIsSetBack) {
+    TestPlots town;
+    town.Plot(1).TryUnlock();
+    town.PassTime(3600);
+    town.Reload();
+    ASSERT_EQ(town.OpenPlots(), "01");
+    town.PassTime(-3600);
+    town.Reload();
+    EXPECT_EQ(town.OpenPlots(), "01");
+}
+
 TEST(Area, OpensOnceWheneverTheGameIsLoaded) {
     struct Case {
         int secondsAway;
