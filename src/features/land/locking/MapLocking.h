@@ -136,6 +136,13 @@ public:
         virtual bool SetFlags(T& object, NodeFlags flags, bool add) = 0;
 
         void Add(T& object) { Owner()->ObjectAdd(object); }
+        /// Adds an object that appears during play. Adding locks it until a reveal reaches it, and none will come to
+        /// land that is already open, so it also takes the flags of its cells.
+        void AddToRevealed(T& object) {
+            Add(object);
+            for (const int index : Owner()->GetObjectNodes(object))
+                SetFlags(object, Owner()->GetAllNodes()[index].Flags, true);
+        }
         void Remove(T& object) { Owner()->ObjectRemove(object); }
 
         bool IsTarget(Tracked& object) const override { return dynamic_cast<T*>(&object) != nullptr; }
@@ -305,6 +312,7 @@ private:
     Routine<> Reveal(float speed);
     void TakeNextNode();
     void Spread(Node& next, NodeFlags flags, size_t nextStep);
+    void UnlockObjectsOn(const Node& node, NodeFlags flags);
     void ShowObstacles();
     void UnlockObjects();
     /// Returns the layers in which objects block the cell.

@@ -114,6 +114,7 @@ void MapLocking::TakeNextNode() {
     Node& node = GetNode(index);
     SetFlags(node, flags, true);
     node.IsUnlocked |= flags - FilledLayers(node);
+    if (isStart) UnlockObjectsOn(node, flags);  // No neighbour looks back at a start cell.
     for (const Cell offset : DirOffsets | std::views::reverse) {
         if (Node* next = GetNode(Index2Pos(index) + offset)) Spread(*next, flags, step + 1);
     }
@@ -126,9 +127,7 @@ void MapLocking::Spread(Node& next, NodeFlags flags, size_t nextStep) {
     NodeFlags pass = flags - next.ObstacleFlags - FilledLayers(next);
     if (unlockingOverride) pass = unlockingOverride->GetNodeFlags(Index2Pos(next.Index), pass);
     const NodeFlags reach = flags | pass;
-    for (const Node::ObjectData& entry : next.objects) {
-        if (entry.IsObjectContainer) objectsToUnlock.AddFlags(entry.Object, reach);
-    }
+    UnlockObjectsOn(next, reach);
     pass = pass - next.ObstacleFlags;
     obstaclesToClear.AddFlags(next.Index, reach & next.ObstacleFlags);
 
@@ -137,10 +136,20 @@ void MapLocking::Spread(Node& next, NodeFlags flags, size_t nextStep) {
         if (!known.isMet) known = {pass, true, true};
         return;
     }
+    // A cell that has been passed is queued again only if it gains something; otherwise neighbours that objects fill
+    // would queue each other for ever.
+    const bool isWaiting = known.isMet && !known.isPassed, gains = !HasAll(known.flags, pass);
     known.flags |= pass;
-    if (!known.isMet || known.isPassed) availableChecklist.Add(nextStep, {next.Index, false});
+    if (isWaiting || (known.isMet && !gains)) return;
+    availableChecklist.Add(nextStep, {next.Index, false});
     known.isMet = true;
     known.isPassed = false;
+}
+
+void MapLocking::UnlockObjectsOn(const Node& node, NodeFlags flags) {
+    for (const Node::ObjectData& entry : node.objects) {
+        if (entry.IsObjectContainer) objectsToUnlock.AddFlags(entry.Object, flags);
+    }
 }
 
 void MapLocking::ShowObstacles() {

@@ -46,7 +46,7 @@ void EntityHandle::Describe(TypeBuilder<EntityHandle>& type) {
 }
 
 void EntityHandle::Init(Player& player) {
-    subscriptions.Add(EntityBase::OnEntityCreate, this, [this](EntityBase& entity) { Add(entity); });
+    subscriptions.Add(EntityBase::OnEntityCreate, this, [this](EntityBase& entity) { AddToRevealed(entity); });
     // Clearing the registry precedes a load, which rebuilds the grid. It must not reveal anything.
     subscriptions.Add(EntityBase::OnEntityDestroy, this, [this](EntityBase& entity, bool isClearing) {
         if (!isClearing) Remove(entity);
@@ -100,12 +100,7 @@ void MapColliderHandle::Describe(TypeBuilder<MapColliderHandle>& type) {
 }
 
 void MapColliderHandle::Init(Player&) {
-    subscriptions.Add(MapCollider::OnEnabled, this, [this](MapCollider& collider) {
-        Add(collider);
-        // Adding locks the collider until a reveal reaches it, and none will come to land that is already open.
-        for (const int index : Owner()->GetObjectNodes(collider))
-            SetFlags(collider, Owner()->GetAllNodes()[index].Flags, true);
-    });
+    subscriptions.Add(MapCollider::OnEnabled, this, [this](MapCollider& collider) { AddToRevealed(collider); });
     subscriptions.Add(MapCollider::OnDisabled, this, [this](MapCollider& collider) { Remove(collider); });
     for (const Ref<MapCollider>& collider : std::vector(MapCollider::Active())) Add(*collider);
 }

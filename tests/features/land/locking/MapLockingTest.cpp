@@ -50,12 +50,33 @@ TEST(MapLocking, RevealsWhatTheStartPointReaches) {
              Case{"grouped cells", WallWithRock,
                   R"(, "UnlockingOverride": {"type": "GroupedUnlocking", "groupedVisibilityTiles": [[2, 0]]})",
                   "...vvvvv ...vvvvv ...vvvvv ...vvvvv"},
+             Case{"grouped neighbours", "..~~.... ..~~.... ..~~.... ..rr....",
+                  R"(, "UnlockingOverride": {"type": "GroupedUnlocking", "groupedVisibilityTiles": [[2, 0], [3, 0]]})",
+                  "...vvvvv ...vvvvv ...vvvvv ...vvvvv"},
          }) {
         SCOPED_TRACE(c.name);
         TestLand land;
         land.Build(c.ground, LockGrid(c.fields));
         EXPECT_EQ(land.LockFlags(), c.flags);
     }
+}
+
+TEST(MapLocking, UnlocksWhatStandsOnTheStartPoint) {
+    TestLand land;
+    land.Build("........ ........ ........ f.......", LockGrid());
+    EXPECT_TRUE(land.IsShown({0, 0}) && land.IsTappable({0, 0}));
+}
+
+TEST(MapLocking, ShowsAPlacedEntityThatAppearsOnRevealedLand) {
+    TestLand land;
+    land.Build(WallWithRock, LockGrid());
+    for (const Cell cell : {Cell{0, 1}, Cell{6, 2}}) {
+        const EntityID id(1 + cell.x + cell.y * 8, {.isDefault = true});
+        EntityBase::Create(TestEntities::Record("flower"), land.At(cell), {.id = id});
+    }
+    land.Step(4);
+    EXPECT_TRUE(land.IsShown({0, 1}) && land.IsTappable({0, 1}));
+    EXPECT_FALSE(land.IsShown({6, 2}) || land.IsTappable({6, 2}));
 }
 
 TEST(MapLocking, RollsBackRingByRingWhenARockIsRemoved) {
