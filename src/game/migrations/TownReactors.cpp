@@ -97,7 +97,9 @@ void VCValidateAreas::OnVersionChanged(Player& player) {
     const PlayerEntities& registry = *PlayerEntities::Get(&player);
     std::vector<Ref<Area>> used;
     for (const Shared<EntityBase>& entity : registry.GetEntities()) {
-        if (!entity->IsDefault() && !entity->Parent()) used.push_back(AreaManager::FindArea(entity->Position()));
+        // Wild animals and workers are temporary: the player hasn't placed them.
+        if (entity->IsDefault() || entity->IsTemporary() || entity->Parent()) continue;
+        used.push_back(AreaManager::FindArea(entity->Position()));
     }
     const auto isGone = [&](uint16_t id) { return !registry.GetEntityByID(EntityID(id)); };
     for (const Ref<Area>& area : AreaManager::Instance()->Areas()) {

@@ -157,7 +157,8 @@ void UpdateFromOldVersion(TestPlayer& test) {
 /// Four plots of 2 x 4 cells in a row, of which the first is open.
 struct TestOldPlots : TestLand {
     static constexpr const char* Records =
-        R"({"rock": {"id": 1}, "gate": {"id": 2}, "flower": {"id": 3}, "deer": {"id": 4},
+        R"({"rock": {"id": 1}, "gate": {"id": 2}, "flower": {"id": 3},
+        "deer": {"id": 4, "behaviour": {"type": "EntityAreaAnimal"}},
         "home": {"id": 5}, "weed": {"id": 6, "behaviour": {"type": "EntityGarbage"}}})";
 
     TestOldPlots(const Picture& ground, const std::string& migration) : TestLand(Records, Game::RegisterGameTypes) {
@@ -177,6 +178,15 @@ TEST(LandMigrations, PlotsThatThePlayerHasUsedAreOpened) {
     EXPECT_TRUE(AreaManager::GetArea(1)->Unlocked()) << "it holds something bought";
     EXPECT_TRUE(AreaManager::GetArea(2)->Unlocked()) << "it lacks something placed";
     EXPECT_FALSE(AreaManager::GetArea(3)->Unlocked());
+}
+
+TEST(LandMigrations, WildAnimalsDontOpenTheirPlots) {
+    TestOldPlots town("........ ........ ........ ........",
+                      R"({"type": "EntityAreaAnimalSpawner", "AreaAnimal": "entities#deer"},
+                         {"type": "VCValidateAreas", "TargetVersion": "1.3"})");
+    UpdateFromOldVersion(town);
+    ASSERT_FALSE(town.Registry().GetEntities(*TestEntities::Record("deer")).empty());
+    EXPECT_FALSE(AreaManager::GetArea(1)->Unlocked());
 }
 
 TEST(LandMigrations, OverlappingEntitiesOfAllSkippedVersionsMoveAside) {
