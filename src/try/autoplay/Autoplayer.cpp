@@ -60,7 +60,7 @@ std::function<bool()> Autoplayer::ReadGoal(const Line& line) {
     }
     if (goal == "for") {
         const ItemLight wanted{Named<ItemDatabase>(subject), line.Number(3)};
-        wish = [this, wanted] { supplies->Reserve(wanted.data, wanted.count); };
+        planGoal = [this, wanted] { supplies->Reserve(wanted.data, wanted.count); };
         return [wanted] { return PlayerItems::Current()->CanRemoveItem(*wanted.AsItem()); };
     }
     throw Failure("There is no such goal: see src/try/README.md");
@@ -104,7 +104,7 @@ std::string Autoplayer::TakeTurn() {
     for (const Shared<Storage>& storage : PlayerItems::Current()->Storages()) PlanExtension(*storage);
     const Supplies extensions = *supplies;
     if (!isAtHome) supplies.emplace();  // A trip must not wait for what the town needs.
-    if (wish) wish();
+    if (planGoal) planGoal();
     PlanQuests();
     const std::string destination = isAtHome ? ChooseTrip() : "";
     if (const auto board = PlayerEntities::Current()->GetEntity("order-board")) {

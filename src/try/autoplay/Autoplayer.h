@@ -45,7 +45,7 @@ private:
         std::function<void()> make;
     };
 
-    /// Returns a test for the line's goal, and sets `wish` if the goal needs work of its own.
+    /// Returns a test for the line's goal, and sets `planGoal` if the goal needs work of its own.
     std::function<bool()> ReadGoal(const Line& line);
     /// Does one thing, or lets time pass. Returns what it did.
     std::string TakeTurn();
@@ -116,7 +116,7 @@ private:
     void Work(const std::vector<Ref<SDK::EntityBase>>& entities, const Ref<SDK::ItemData>& item);
 
     Gestures hands;
-    std::function<void()> wish;
+    std::function<void()> planGoal;
     // These are valid during a turn.
     std::optional<Supplies> supplies;
     std::vector<Move> moves;

@@ -6,7 +6,7 @@
 namespace Tolvar::SDK {
 
 /// A construction site on a scene object. The object's own scripts decide what happens when the build is over, and
-/// whoever saves the object saves the site with it.
+/// save the site together with the object.
 class ConstructionSite final : public Component, public IConstructionSite, public ISerializable<> {
 public:
     static void Describe(TypeBuilder<ConstructionSite>& type);

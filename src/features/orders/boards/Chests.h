@@ -68,8 +68,8 @@ private:
     static void Set(Chest chest, std::string_view flag, bool value, std::string_view trigger, ChestChange how);
 };
 
-/// A chest that appears, opens and drops rewards on a tap. It only plays their animations: whoever calls `Init` grants
-/// the items, and follows the events of `ChestRewardController`.
+/// A chest that appears, opens and drops rewards on a tap. It only plays their animations: the caller of `Init`
+/// grants the items, and follows the events of `ChestRewardController`.
 class ChestRewardViewController final : public Component, public IClickable {
 public:
     static void Describe(TypeBuilder<ChestRewardViewController>& type);

@@ -16,7 +16,7 @@ public:
     Ref<T> Get() const { return object; }
     /// Destroys the current object and owns `owned` instead.
     void Set(Owned<T> owned) { object = std::move(owned); }
-    /// Destroys the object now, whoever still holds this owner.
+    /// Destroys the object now, even if others still hold this owner.
     void Dispose() { object = {}; }
 
 private:
