@@ -2,5 +2,5 @@
 
 #include <cstddef>
 
-/// Returns the number of allocations that this thread has made so far.
+/// Returns the number of allocations that this thread has made.
 size_t CountAllocations();

@@ -44,7 +44,7 @@ struct Stage : TestClips {
         Write("chest.json", Chest);
         animator.SetMachine(Assets::Get<StateMachine>("chest"));
     }
-    /// The state after each of so many quarters of a second, and the one into which it passes.
+    /// Returns the state after each quarter of a second, and the state of the running transition.
     std::string States(int frames) {
         std::string states;
         for (int i = 0; i < frames; ++i) {

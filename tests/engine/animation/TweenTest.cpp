@@ -17,7 +17,7 @@ PositionTween& PlaceTween(Tween::Style style = Tween::Style::Once) {
     return tween;
 }
 
-/// Where it is after each of so many quarters of a second.
+/// Returns the object's place after each quarter of a second.
 std::string Ways(TestEngine& engine, const PositionTween& tween, int frames) {
     std::string ways;
     for (int i = 0; i < frames; ++i) {

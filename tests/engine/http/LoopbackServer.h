@@ -50,7 +50,7 @@ public:
     std::string Url(const std::string& path = "/") const;
     /// Returns the PEM file of the self-signed certificate that a TLS server has made for itself.
     std::string CertificateFile() const { return folder / "server.pem"; }
-    /// Returns the requests so far, in order of arrival.
+    /// Returns the requests received, in order of arrival.
     std::vector<Request> Requests() const;
     /// Returns how many connections have ended.
     int ClosedCount() const { return closedCount; }

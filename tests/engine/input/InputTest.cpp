@@ -33,13 +33,13 @@ TEST_F(InputTest, TheFirstFingerIsThePointer) {
     EXPECT_EQ(Look(), "11,20 held 7 3");
     hand.Release(7);
     EXPECT_EQ(Look(), "30,40 held 3");
-    hand.Release(7);  // nobody's
+    hand.Release(7);  // releasing a finger twice has no effect
     hand.Release(3);
     EXPECT_EQ(Look(), "30,40 up");
     EXPECT_EQ(Look(), "30,40");
 }
 
-// Whoever looks once a frame must see each press and each release.
+// Code that reads the input once per frame must see each press and each release.
 TEST_F(InputTest, NoTapIsTooShortForAFrame) {
     for (const float x : {1.0f, 2.0f}) {
         hand.Press(0, {x, 0});

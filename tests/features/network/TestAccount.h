@@ -78,7 +78,7 @@ protected:
     /// The bodies for each request, such as "Profile/Init", or for each address that is fetched. The last one is
     /// repeated. A request without a body, or with an empty one, fails like one to a server that is down.
     std::map<std::string, std::vector<std::string>> answers;
-    /// The parameters of the requests so far.
+    /// The parameters of all requests that the game has sent, by the same names.
     std::map<std::string, std::vector<Shared<JsonObject>>> sent;
 
 private:

@@ -25,7 +25,7 @@ constexpr const char* Counter = R"({"object": {"components": [
     {"type": "Rect"}, {"type": "ResourceIndicator", "key": "counter", "label": "#label", "icon": "#icon"}],
     "children": [{"components": [{"type": "Label", "key": "label"}]}, {"components": [{"type": "Image", "key": "icon"}]}]}})";
 
-/// A frame, without drawing, in which so many items are on their way, six to each counter.
+/// Measures a frame, without drawing, while the given number of items fly to their counters, six to each.
 void FlyingItems(benchmark::State& state) {
     RegisterItemGuiTypes();
     const std::string folder = std::filesystem::temp_directory_path() / "flights-bench";

@@ -17,7 +17,7 @@
 namespace Tolvar::SDK {
 namespace {
 
-/// A game that may sound, on a sound card that nobody hears.
+/// A game with sound, on an audio device without output.
 class Concert {
 public:
     Concert() {

@@ -10,7 +10,7 @@ namespace {
 
 constexpr int Count = 50;
 
-/// A frame with so many objects, to which something was added.
+/// Measures a frame with `Count` objects, after `add` has set up each of them.
 template<class F>
 void RunFrames(benchmark::State& state, F&& add) {
     for (int i = 0; i < Count; ++i) add(SceneObject::Create("thing"));

@@ -7,8 +7,8 @@
 
 namespace Tolvar::SDK {
 
-/// Asks the player to complete a number of tasks of one generator, regardless of which character
-/// or building offers them.
+/// Asks the player to complete a number of tasks of one generator, regardless of which character or building offers
+/// them.
 class QuestLogicCompleteTasks final : public QuestLogic {
 public:
     static void Describe(TypeBuilder<QuestLogicCompleteTasks>& type);

@@ -179,7 +179,7 @@ void UITutorialInterface::AttachTail(const Ref<SceneObject>& target) {
 }
 
 Routine<> UITutorialInterface::FollowWithTail(Ref<SceneObject> target) {
-    // The first step is so long that everything snaps into place.
+    // The first time step is long enough for everything to reach its place at once.
     for (float seconds = 1000; target; seconds = static_cast<float>(Time::Delta())) {
         MoveTail(*target, seconds);
         co_await Frame();

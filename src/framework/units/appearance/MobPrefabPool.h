@@ -17,8 +17,8 @@ namespace Tolvar::SDK {
 class ShaderBlockProperty;
 
 /// Shows a living figure in a window: a copy of a character or map object, without the parts that act on the map.
-/// Copies that are no longer shown go to a pool that all displays share. The pool tells templates apart by the name of
-/// their root object.
+/// Copies that are no longer shown go to a pool that all displays share. The pool distinguishes templates by the name
+/// of their root object.
 class MobPrefabPool final : public Component {
 public:
     static void Describe(TypeBuilder<MobPrefabPool>& type);

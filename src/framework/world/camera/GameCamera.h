@@ -211,7 +211,7 @@ public:
     /// Replaces the restrictions of all owners with `restrictions`, which the camera then owns.
     static void BlockForced(Restrictions restrictions);
     static void UnblockForced() { BlockForced(Restrictions::None); }
-    /// Lifts the restrictions in `permissions`, whoever set them, and exempts `objects` from the remaining ones.
+    /// Lifts the restrictions in `permissions` for all owners, and exempts `objects` from the remaining ones.
     static void Allow(const Owner& owner, Restrictions permissions, std::vector<Ref<SceneObject>> objects = {});
     static void Allow(const Owner& owner, Restrictions permissions, std::vector<Ref<IObjectGetter>> objects);
     static void Allow(const Owner& owner, Restrictions permissions, Shared<Allowed> allowed);

@@ -18,7 +18,7 @@ protected:
         engine.Step();
     }
     float Place() const { return content.AnchoredPosition().y; }
-    /// Presses in the middle, moves by so many pixels a frame, and lets go.
+    /// Presses in the middle, moves by the given number of pixels in each frame, and releases.
     void Swipe(Vec2 step, int frames) {
         Vec2 at{640, 360};
         hand.Press(0, at);

@@ -12,7 +12,8 @@
 
 namespace Tolvar::SDK {
 
-/// A town with a map, and records of homes and characters. The generator "wishes" asks for one loaf of bread.
+/// A town with a map, and records of homes and characters. The task generator named "wishes" makes requests for
+/// one loaf of bread.
 class TestPeople : public TestQuests {
 public:
     /// `moreRecords` and `moreGenerators` hold further records, each preceded by a comma.

@@ -212,7 +212,7 @@ TEST_F(Promotion, AButtonShowsBothKindsOfPicturesAndReportsOnlyTheFirstTap) {
     Statistics::SetEvent("NOTHING");
     button.OnPointerClick(tap);
     EXPECT_EQ(statistics.name, "NOTHING");
-    for (const char* link : {"file:///etc/passwd", "MAILTO:somebody"}) {
+    for (const char* link : {"file:///etc/passwd", "MAILTO:anna@example.org"}) {
         button.Shown().game->StoreLink = link;
         button.OnPointerClick(tap);
     }

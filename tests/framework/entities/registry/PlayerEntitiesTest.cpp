@@ -80,7 +80,7 @@ TEST(PlayerEntities, TellsOnceThatAllOfALoadAreShown) {
     town.Step(5);
     EXPECT_EQ(loads, 1);
 
-    // An empty town is loaded, too: somebody waits for that.
+    // The end of the load must also be reported for an empty town, because other code waits for it.
     town.Load({});
     town.Step(5);
     EXPECT_EQ(loads, 2);

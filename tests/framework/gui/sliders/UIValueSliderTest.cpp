@@ -77,7 +77,7 @@ TEST_F(UIValueSliderTest, AChangeWhileItIsHiddenIsSeenLater) {
     EXPECT_EQ(text.Text(), "50/100");
     engine.Step(10);
     slider.GetObject().SetActive(false);
-    EXPECT_EQ(finished, 1) << "whoever waits for the end has it now";
+    EXPECT_EQ(finished, 1) << "listeners of the end must not wait any longer";
     slider.Set(20);
     slider.GetObject().SetActive(true);
     EXPECT_EQ(text.Text(), "20/100");

@@ -68,7 +68,7 @@ TEST_F(UIConfirmActionTest, AsksInTheWindow) {
     EXPECT_FALSE(window->IsOpened());
     EXPECT_EQ(house.lifted, 0);
 
-    // Somebody else's question.
+    // A question from another caller.
     std::string answer;
     GUIManager::OpenWindow<UIConfirmAction>()->Init(Action(window.Get(), [&] { answer = "yes"; }), {}, "sure");
     EXPECT_EQ(window->Find<Label>()->Text(), "#!#sure#!#");

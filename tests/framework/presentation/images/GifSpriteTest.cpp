@@ -14,7 +14,7 @@ struct Banner {
         }
         gif.image = &gif.GetObject().Add<TextureImage>();
     }
-    /// The numbers of the pictures after each of so many tenths of a second.
+    /// Returns the number of the picture after each tenth of a second.
     std::string Watch(int tenths) {
         std::string seen;
         for (int i = 0; i < tenths; ++i) {

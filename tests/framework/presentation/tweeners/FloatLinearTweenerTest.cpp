@@ -29,7 +29,7 @@ TEST(FloatLinearTweener, TurnsRoundOnItsWay) {
     highlight.tweener->PlayReverse();
     EXPECT_EQ(highlight.Frames(3), "0.25 0 off ");
     EXPECT_TRUE(highlight.tweener->done());
-    highlight.tweener->PlayReverse();  // there already: it tells at once
+    highlight.tweener->PlayReverse();  // It is already there, so the end is reported at once.
     EXPECT_EQ(highlight.Frames(3), "0 off ");
 }
 

@@ -7,7 +7,7 @@ namespace {
 
 const std::vector<Vec3> Stages = {{0, 0, 0}, {2, 1, 1}, {1, 1, 1}};
 
-/// Its width after each of so many quarters of a second.
+/// Returns the object's width after each quarter of a second.
 std::string Widths(TestEngine& engine, const SceneObject& object, int frames) {
     std::string widths;
     for (int i = 0; i < frames; ++i) {

@@ -119,7 +119,7 @@ TEST_F(BubblesTest, AGroupStaysForANewcomer) {
     ASSERT_TRUE(group) << "though it was leaving";
     EXPECT_EQ(group->Count(), 1);
 
-    // Another group covers it on its way out: nobody waits for an animation that isn't seen.
+    // Another group covers it on its way out: an invisible animation isn't awaited.
     Add(*group, BubbleType::Drop);
     Step();
     group->RemoveGroup();
@@ -174,7 +174,7 @@ TEST_F(BubblesTest, StandOnAnArc) {
     left->Remove();
     Step(Second / 2);
     right->Hide();
-    expectPlace(right, 0.347f, -0.03f, 10);  // at once, as nobody sees it
+    expectPlace(right, 0.347f, -0.03f, 10);  // at once, because it isn't visible
 }
 
 TEST_F(BubblesTest, AreAsLargeWhateverTheyFloatOver) {
