@@ -29,6 +29,10 @@ Vec3 Snap(Vec3 position, Vec3 size, Axes axes = {});
 Vec3 RandomXYZ(Vec3 v, float leftMultiple = 0, float rightMultiple = 1);
 /// Like RandomXYZ, but y is 0.
 Vec3 RandomXZ(Vec3 v, float leftMultiple = 0, float rightMultiple = 1);
+/// Like RandomXYZ for a size on the ground, whose y becomes z.
+inline Vec3 RandomXZ(Vec2 v, float leftMultiple = 0, float rightMultiple = 1) {
+    return RandomXZ(Vec3{v.x, 0, v.y}, leftMultiple, rightMultiple);
+}
 Vec2 RandomXY(Vec2 v, float leftMultiple = 0, float rightMultiple = 1);
 
 /// Interpolates along a polyline. `share` runs from 0 to 1, and all segments have equal weight.

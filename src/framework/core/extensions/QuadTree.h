@@ -71,7 +71,7 @@ private:
     void Place(T item) {
         if (children.empty() && objects.size() >= MAX_OBJECTS_PER_NODE) Split();
         for (QuadTree& child : children) {
-            if (ContainsRect(child.rect, item.Rect())) return child.Insert(std::move(item));
+            if (ContainsRect(child.rect, item.Rect())) return child.Place(std::move(item));
         }
         objects.push_back(std::move(item));
     }
