@@ -1,5 +1,7 @@
 #include "core/runtime/ActionTrigger.h"
 
+#include <algorithm>
+
 #include "core/runtime/Clocks.h"
 
 namespace Tolvar::SDK {
@@ -23,6 +25,8 @@ void ActionTriggerTimePeriod::OnDeInit() { Clocks::OnTick.Remove<&ActionTriggerT
 void ActionTriggerTimePeriod::OnReset() { lastTriggeredTime = Clocks::time; }
 
 void ActionTriggerTimePeriod::Check() {
+    // If the clock was set back, start a new period instead of waiting until the old time comes again.
+    lastTriggeredTime = std::min(lastTriggeredTime, Clocks::time);
     if (Clocks::time - lastTriggeredTime < triggerEverySeconds) return;
     lastTriggeredTime = Clocks::time;
     InvokeTrigger();

@@ -174,16 +174,16 @@ TEST(ActionTrigger, FiresOncePerPeriodAndRemembersWhen) {
     trigger->OnTriggered().Add<&Bell::Ring>(bell.Get());
     trigger->Init();
     EXPECT_EQ(bell->rings, 1);
-    for (const int seconds : {59, 1, 1000, 59}) {
+    for (const auto& [seconds, rings] : {std::pair(59, 1), {1, 2}, {1000, 3}, {59, 3}, {-5000, 3}, {59, 3}, {1, 4}}) {
         core.PassTime(seconds);
         core.Step();
+        EXPECT_EQ(bell->rings, rings) << seconds;
     }
-    EXPECT_EQ(bell->rings, 3);
     const Shared<JsonObject> saved = trigger->Serialize();
     trigger->DeInit();
     trigger->Deserialize(saved);
     trigger->Init();
-    EXPECT_EQ(bell->rings, 3);
+    EXPECT_EQ(bell->rings, 4);
     trigger->DeInit();
 }
 
