@@ -2,6 +2,7 @@
 
 #include "core/runtime/Delay.h"
 #include "core/runtime/SmartCoroutine.h"
+#include "engine/assets/Catalogue.h"
 #include "engine/assets/Delivery.h"
 #include "engine/log/Log.h"
 
@@ -30,9 +31,10 @@ Routine<> ConditionDeliverable::Check() {
     co_await asked;
     if (asked->GetStatus() == Delivery::Status::Failed) {
         Log::Warning("ConditionDeliverable: {}", asked->Error());
-        co_return;
+        if (Catalogue::Error().empty()) co_return;  // the catalogue is complete, so the key will never match
+    } else {
+        SetTrue(asked->DownloadSize() == 0);
     }
-    SetTrue(asked->DownloadSize() == 0);
     if (!IsTrue()) Delay::CallInQueueLate(Bind<&ConditionDeliverable::StartCheck>(this), this, retryDelay);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/assets/Delivery.h"
 #include "engine/files/Files.h"
 #include "engine/files/TemporaryFolder.h"
+#include "engine/http/LoopbackServer.h"
 #include "engine/text/Digest.h"
 #include "engine/Types.h"
 #include "engine/types/Fields.h"
@@ -72,6 +73,24 @@ TEST_F(ConditionDeliverableTest, LooksAgainUntilTheContentIsThere) {
     byId->Init();
     core.Step(3);
     EXPECT_TRUE(byId->IsTrue());
+}
+
+TEST_F(ConditionDeliverableTest, LooksAgainWhenTheCatalogueCouldNotBeFetched) {
+    std::atomic<bool> isOnline = false;
+    const LoopbackServer server([&](const LoopbackServer::Request& request) {
+        if (!isOnline) return LoopbackServer::Answer{.status = 503};
+        return LoopbackServer::Answer{.body = Files::ReadText(folder / "offered" + request.path)};
+    });
+    Catalogue::Open(server.Url(), folder / "cache");
+    const Shared<ConditionDeliverable> condition = Make("assetLabels", "beach");
+    condition->Init();
+    EXPECT_TRUE(StepUntil([&] { return Delay::Queue()->IsQueued(condition.Get()); }));
+    EXPECT_THAT(core.TakeLog(), testing::HasSubstr("503"));
+
+    isOnline = true;
+    Download();
+    core.PassTime(30);
+    EXPECT_TRUE(StepUntil([&] { return condition->IsTrue(); }));
 }
 
 TEST_F(ConditionDeliverableTest, TellsOfAKeyThatMeansNothing) {
