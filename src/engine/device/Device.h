@@ -65,7 +65,7 @@ public:
     /// Asks the main loop to end. Listeners are notified before anything is shut down.
     virtual void Quit() = 0;
 
-    /// Opens a web, mail or store link. Other schemes are refused, because links can come from servers.
+    /// Opens a web, mail, store or social link. Other schemes are refused, because links can come from servers.
     bool OpenLink(const std::string& link);
 
 protected:

@@ -13,7 +13,7 @@ namespace Engine {
 
 using testing::ElementsAre;
 
-TEST(Device, OpensOnlyWebMailAndStoreLinks) {
+TEST(Device, OpensOnlyKnownKindsOfLinks) {
     DeviceStandIn device;
     for (const char* link : {"file:///etc/passwd", "javascript:alert(1)", "/bin/sh", "--help", "https", "", ":",
                              " https://example.org", "httpsx://example.org"})

@@ -15,7 +15,7 @@ public:
     /// Returns the system's secure id. Desktops have only one id, so it equals DeviceId there.
     static std::string IMEI() { return DeviceId(); }
 
-    /// Opens a web, mail or store link. Returns false if it is refused.
+    /// Opens a web, mail, store or social link. Returns false if it is refused.
     static bool OpenURL(const std::string& url) { return Device::Current().OpenLink(url); }
     /// Sends the game to the background, where it keeps running.
     static void QuitApplication() { Device::Current().GoToBackground(); }

@@ -1,4 +1,5 @@
 #include "core/data/StringUtils.h"
+#include "core/extensions/ExternalAppTools.h"
 #include "core/TestCore.h"
 #include "engine/device/DeviceStandIn.h"
 #include "engine/files/Files.h"
@@ -218,8 +219,14 @@ TEST_F(GameServerClient, SettingsRaiseTheAddressToHttpsAndFallBack) {
     const std::vector<Ref<Texture>>& avatars = NetworkConfig::Instance()->Avatars();
     EXPECT_TRUE(NetworkConfig::GetAvatar(avatars.at(1)->Name()) == avatars.at(1));
     EXPECT_TRUE(NetworkConfig::GetAvatar("unknown") == avatars.at(0));
-    NetworkConfig::OpenForum();
-    EXPECT_THAT(device.calls, testing::ElementsAre("Open https://host/forum"));
+    for (const auto& [app, link] : {std::pair("town", "https://host/forum"),
+                                    {"com.facebook.lite", "fblite://page/7"},
+                                    {"com.facebook.katana", "fb://page/7"}}) {
+        ExternalAppTools::ClearAppsCache();
+        device.packages = {app};
+        NetworkConfig::OpenForum();
+        EXPECT_EQ(device.calls.back(), fmt::format("Open {}", link));
+    }
 }
 
 TEST_F(GameServerClient, DeepLinksAreSignedAndChecked) {
