@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/assets/AssetNames.h"
 #include "engine/chance/Random.h"
 #include "engine/types/Fields.h"
 #include "engine/types/TypeBuilder.h"
@@ -127,7 +128,7 @@ void AreaBorder::SetValue::Describe(TypeBuilder<SetValue>& type) {
 }
 
 void AreaBorder::SetValue::Apply() const {
-    FieldContext context;
+    AssetNames context;
     if (component) ReadFields(*component, ValueMap{{std::string_view(fieldName), value}}, context);
 }
 

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/assets/AssetNames.h"
 #include "engine/log/Log.h"
 #include "engine/types/Copier.h"
 #include "engine/types/Fields.h"
@@ -42,7 +43,7 @@ Ref<EntityBase> EntityBase::Create(const Ref<SDK::EntityData>& data, Vec3 positi
         entity->componentData.push_back(item->MakeFor(*entity));
     }
     if (const EntityDefaultCache* const defaults = PlayerEntities::GetDefaults(entity->id)) {
-        FieldContext context;
+        AssetNames context;
         if (const ValueMap* const fields = defaults->Fields.Map()) ReadFields(*entity, *fields, context);
         entity->viewObjectRotation = defaults->Rotation;
     }

@@ -1,6 +1,7 @@
 #include "entities/components/CustomComponent.h"
 
 #include "core/runtime/Delay.h"
+#include "engine/assets/AssetNames.h"
 #include "engine/log/Log.h"
 #include "engine/types/Fields.h"
 #include "entities/base/EntityBase.h"
@@ -28,7 +29,7 @@ Shared<JsonObject> CustomComponent::Serialize() const {
 }
 
 void CustomComponent::Deserialize(const Shared<JsonObject>& saved) {
-    FieldContext context;
+    AssetNames context;
     if (saved) ReadFields(*this, *saved, context);
 }
 

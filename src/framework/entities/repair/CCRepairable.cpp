@@ -4,7 +4,7 @@
 #include "core/extensions/ExList.h"
 #include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
-#include "engine/assets/Assets.h"
+#include "engine/assets/AssetNames.h"
 #include "engine/types/Fields.h"
 #include "entities/base/EntityBase.h"
 #include "player/conditions/QuestProgress.h"
@@ -90,9 +90,7 @@ Shared<JsonObject> CCRepairable::Serialize() const {
 }
 
 void CCRepairable::Deserialize(const Shared<JsonObject>& saved) {
-    struct AssetNames final : FieldContext {
-        Object* Find(std::string_view reference, const Type&) override { return Assets::Get<Asset>(reference).Get(); }
-    } context;
+    AssetNames context;
     if (const Value& packs = saved->Get("repairingDataPacks"); !packs.IsNone()) {
         ReadFields(*this, {{"repairingDataPacks", packs}}, context);
     }

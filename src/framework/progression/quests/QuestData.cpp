@@ -2,7 +2,7 @@
 
 #include <unordered_set>
 
-#include "engine/assets/Assets.h"
+#include "engine/assets/AssetNames.h"
 #include "engine/log/Log.h"
 #include "engine/types/Fields.h"
 #include "engine/values/ValueList.h"
@@ -54,9 +54,7 @@ public:
         return list;
     }
     void Copy(void* to, const void* from, Copier&) const override {
-        struct AssetNames final : FieldContext {
-            Object* Find(std::string_view id, const Type&) override { return Assets::Get<Asset>(id).Get(); }
-        } context;
+        AssetNames context;
         Read(to, Write(from, context), context);
     }
 

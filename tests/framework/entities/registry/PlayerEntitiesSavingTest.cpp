@@ -1,6 +1,7 @@
 #include "core/data/JSONHelper.h"
 #include "entities/base/EntityTemporary.h"
 #include "entities/components/TestHeating.h"
+#include "entities/repair/CCRepairable.h"
 #include "entities/TestEntities.h"
 
 namespace Tolvar::SDK {
@@ -102,12 +103,16 @@ TEST(PlayerEntitiesSaving, KeepsWhatThePlayerDidWithTheDefaults) {
         {"id": 1, "entity": "entities#house", "position": [2, 0, 2], "owns": [2, 3]},
         {"id": 2, "entity": "entities#tree", "position": [3, 0, 2]},
         {"id": 3, "entity": "entities#tree"},
-        {"id": 4, "entity": "entities#mill", "rotation": [0, 90, 0], "fields": {"isTemporary": true}}
+        {"id": 4, "entity": "entities#mill", "rotation": [0, 90, 0], "fields": {"isTemporary": true, "customComponents": [
+            {"type": "CCRepairable", "repairingDataPacks": [{"startPrice": ["items#wood 2"]}]}]}}
     ])");
     town.Load({});
     EXPECT_EQ(Names(town), "house 1, mill 4");
-    EXPECT_EQ(town.Registry().GetEntity("mill")->ViewObjectRotation(), Vec3(0, 90, 0));
-    EXPECT_TRUE(town.Registry().GetEntity("mill")->IsTemporary());
+    const Ref<EntityBase> mill = town.Registry().GetEntity("mill");
+    EXPECT_EQ(mill->ViewObjectRotation(), Vec3(0, 90, 0));
+    EXPECT_TRUE(mill->IsTemporary());
+    EXPECT_EQ(CCRepairableController::GetRepairData(*mill)->RepairingData()->startPrice.at(0).data,
+              TestItems::Record("wood"));
 
     town.Registry().GetEntity("house")->Destroy();
     EXPECT_EQ(Names(town), "tree 2, tree 3, mill 4");
