@@ -5,7 +5,9 @@
 #include "core/data/JSONHelper.h"
 #include "core/extensions/ExList.h"
 #include "core/localisation/Language.h"
+#include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
+#include "entities/building/BuildPrompts.h"
 #include "entities/components/CustomComponentsController.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "entities/shop/ComponentShop.h"
@@ -104,6 +106,10 @@ void CCConstructionSite::UpdateData() {
 // Building ------------------------------------------------------------------------------------------------------------
 
 void CCConstructionSite::OnEndTimeChanged() { ConstructionSiteBuildingController::CheckTime(*Owner()); }
+
+PushNotifications::Messages CCConstructionSite::PushMessage() const {
+    return BuildPrompts::NotifyWhenFinished(Owner()->EntityData(), endTime - Clocks::time);
+}
 
 void CCConstructionSite::OnBuildComplete(EntityBase& entity) {
     if (Owner() != &entity || (repaired && !underConstruction)) return;

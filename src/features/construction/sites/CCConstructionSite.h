@@ -1,6 +1,7 @@
 #pragma once
 
 #include "construction/sites/IConstructionSite.h"
+#include "core/facades/PushNotifications.h"
 #include "entities/base/EntityBase.h"
 
 namespace Tolvar::SDK {
@@ -9,7 +10,7 @@ struct EntityBuildData;
 
 /// The construction site of an entity. The first build erects the building, on the terms of the record or of the shop
 /// pack that it was bought with. Each later build adds the entity's next upgrade.
-class CCConstructionSite final : public CustomComponent, public IConstructionSite {
+class CCConstructionSite final : public CustomComponent, public IConstructionSite, public PushNotifications::ISender {
 public:
     static void Describe(TypeBuilder<CCConstructionSite>& type);
     /// Returns null if the entity has no site.
@@ -29,6 +30,7 @@ public:
     void SetShopPack(int index);
     /// Takes the terms of the next build from the shop pack or the next upgrade pack, if there is one.
     void UpdateData();
+    PushNotifications::Messages PushMessage() const override;
 
     void Init(EntityBase& entity) override;
     void DeInit() override;

@@ -96,6 +96,10 @@ void NotificationScheduler::AddMessages(States& states, const PushNotifications:
 void NotificationScheduler::AddEntities(States& states) {
     if (!PlayerEntities::Current()) return;
     for (const Shared<EntityBase>& entity : PlayerEntities::Current()->GetEntities()) {
+        for (const Shared<CustomComponent>& component : entity->Components()) {
+            const auto* sender = dynamic_cast<const PushNotifications::ISender*>(component.Get());
+            if (sender != nullptr) AddMessages(states, sender->PushMessage());
+        }
         if (const auto* sender = dynamic_cast<const PushNotifications::ISender*>(entity.Get())) {
             AddMessages(states, sender->PushMessage());
             continue;

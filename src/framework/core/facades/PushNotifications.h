@@ -26,7 +26,8 @@ public:
     };
     using Messages = std::vector<Message>;
 
-    /// Implemented by entities that supply their own messages in place of the one for their current job.
+    /// Implemented by entities that supply their own messages in place of the one for their current job, and by custom
+    /// components that add messages to those of their entity.
     class ISender {
     public:
         virtual ~ISender() = default;

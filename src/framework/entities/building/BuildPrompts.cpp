@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "core/localisation/ExLocalization.h"
 #include "core/localisation/Language.h"
+#include "entities/base/EntityData.h"
 #include "gui/windows/GUIController.h"
 #include "items/inventory/PlayerItems.h"
 
@@ -19,6 +21,11 @@ void BuildPrompts::AskForFinalizePrice(const ItemList& price, const std::string&
     }
     elements.push_back(GUIController::AddButtonDefault(Language::Get("complete"), std::move(pay)));
     GUIController::ShowDialog(Language::Get("build_title"), elements);
+}
+
+PushNotifications::Messages BuildPrompts::NotifyWhenFinished(const EntityData& building, int64_t seconds) {
+    if (seconds <= 0) return {};
+    return {{"build", seconds, "NOTIF_BUILD", {ExLocalization::CapitalLocalize(building.Title())}}};
 }
 
 }  // namespace Tolvar::SDK

@@ -1,15 +1,20 @@
 #pragma once
 
+#include "core/facades/PushNotifications.h"
 #include "engine/events/Action.h"
 #include "items/stacks/Item.h"
 
 namespace Tolvar::SDK {
+
+class EntityData;
 
 namespace BuildPrompts {
 
 /// Shows the dialog that asks for the last parts of a finished building. It offers a video for the first material that
 /// the player lacks, and its main button calls `pay`.
 void AskForFinalizePrice(const ItemList& price, const std::string& paymentTag, Action<> pay);
+/// Returns the notification that `building` will be finished in so many seconds, or nothing if it is finished already.
+PushNotifications::Messages NotifyWhenFinished(const EntityData& building, int64_t seconds);
 
 }  // namespace BuildPrompts
 

@@ -3,6 +3,7 @@
 #include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
 #include "entities/base/EntityBase.h"
+#include "entities/building/BuildPrompts.h"
 #include "entities/building/EntityBuildingController.h"
 #include "items/inventory/PlayerItems.h"
 #include "items/payment/GamePricing.h"
@@ -54,6 +55,10 @@ void CCBuildingData::SpeedUp() {
     };
     Payment::Pay(Item(Item::GemID(), gems), Action<>(this, finish), {}, "speedup_build",
                  Owner()->ViewGameObject().Get());
+}
+
+PushNotifications::Messages CCBuildingData::PushMessage() const {
+    return BuildPrompts::NotifyWhenFinished(Owner()->EntityData(), endTime - Clocks::time);
 }
 
 // The rewards are granted even if the storage is full.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/facades/PushNotifications.h"
 #include "entities/components/CustomComponent.h"
 #include "items/stacks/Item.h"
 
@@ -7,7 +8,7 @@ namespace Tolvar::SDK {
 
 /// Marks an entity as under construction. Stores the end time and the price and rewards for opening the finished
 /// building. The component is removed when the building is opened.
-class CCBuildingData final : public CustomComponent {
+class CCBuildingData final : public CustomComponent, public PushNotifications::ISender {
 public:
     static void Describe(TypeBuilder<CCBuildingData>& type);
 
@@ -24,6 +25,7 @@ public:
     bool IsOpening() const { return isOpening; }
     /// Skips the remaining construction time for gems. The player still has to open the building.
     void SpeedUp();
+    PushNotifications::Messages PushMessage() const override;
 
     void Init(EntityBase& entity) override;
     void DeInit() override;

@@ -3,7 +3,6 @@
 #include "core/config/IconManager.h"
 #include "core/data/JSONHelper.h"
 #include "core/extensions/ExVectors.h"
-#include "core/localisation/ExLocalization.h"
 #include "core/runtime/AudioController.h"
 #include "core/runtime/Delay.h"
 #include "engine/log/Log.h"
@@ -165,8 +164,8 @@ void EntityBuilder::SetTimeOver(bool value) {
 }
 
 PushNotifications::Messages EntityBuilder::PushMessage() const {
-    if (!kind || !jobs->GotJob() || jobs->Timer() <= 0) return {};
-    return {{"build", jobs->Timer(), "NOTIF_BUILD", {ExLocalization::CapitalLocalize(kind->Title())}}};
+    if (!kind || !jobs->GotJob()) return {};
+    return BuildPrompts::NotifyWhenFinished(*kind, jobs->Timer());
 }
 
 // Opening -------------------------------------------------------------------------------------------------------------

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "entities/building/CCBuildingData.h"
+#include "entities/components/CustomComponentsController.h"
 #include "entities/production/TestProduction.h"
 #include "services/sdk/DesktopNotifications.h"
 #include "services/TestServices.h"
@@ -101,6 +103,10 @@ TEST(Notifications, AFolderOfEntitiesNotifiesOfItsLastJob) {
     EXPECT_TRUE(DelaysOnPause(platform).empty());
     const_cast<EntityCategorySettings&>(game.Record("oven")->Settings()).Notification = "ready";
     EXPECT_THAT(DelaysOnPause(platform), testing::ElementsAre(10));
+
+    EntityBase& oven = *PlayerEntities::Current()->GetEntity("oven");
+    CustomComponentsController::AddComponent(oven, MakeShared<CCBuildingData>(20, ItemList(), ItemList()));
+    EXPECT_THAT(DelaysOnPause(platform), testing::ElementsAre(10, 20)) << "a building site adds its own";
 }
 
 TEST(Notifications, TheDesktopShowsThemWhenDueAndClosesThemOnReturn) {
