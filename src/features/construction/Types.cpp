@@ -19,6 +19,7 @@ void RegisterConstructionTypes() {
     Type::Register<ConditionConstructionComplete>();
     Type::Register<ConstructionSite>();
     Type::Register<ConstructionSiteBuildBubbleCreator>();
+    Type::Register<ConstructionSiteIsReady>();
     Type::Register<ConstructionSiteStateController>();
     Type::Register<ConstructionView>();
     Type::Register<ConstructionViewController>();

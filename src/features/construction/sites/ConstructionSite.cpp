@@ -1,8 +1,10 @@
 #include "construction/sites/ConstructionSite.h"
 
+#include "construction/sites/UIConstruction.h"
 #include "core/data/JSONHelper.h"
 #include "core/localisation/Language.h"
 #include "engine/drawing/Sprite.h"
+#include "items/inventory/PlayerItems.h"
 
 namespace Tolvar::SDK {
 
@@ -16,10 +18,25 @@ void ConstructionSite::Describe(TypeBuilder<ConstructionSite>& type) {
         .Field("buildRewards", &ConstructionSite::designedRewards)
         .Field("buildDuration", &ConstructionSite::buildDuration)
         .Field("neededPlayerLevel", &ConstructionSite::neededPlayerLevel)
+        .Operation("OpenWindow", &ConstructionSite::OpenWindow)
+        .Operation("Complete", &ConstructionSite::Complete)
         .Operation("SetRepaired", &ConstructionSite::SetRepaired);
 }
 
 std::string ConstructionSite::Description() const { return Language::Get(description); }
+
+void ConstructionSite::OpenWindow() {
+    if (IsReadyForComplete()) return;
+    if (underConstruction) return ShowProgress();
+    if (const auto window = GUIManager::GetWindow<UIConstruction>()) window->Open(Value(Ref(this)));
+}
+
+void ConstructionSite::Complete() {
+    if (!IsReadyForComplete()) return;
+    endTime = 0;
+    SetRepaired(true);
+    PlayerItems::Current()->AddItems(buildRewards, &GetObject());
+}
 
 void ConstructionSite::SetRepaired(bool value) {
     repaired = value;
@@ -37,6 +54,11 @@ void ConstructionSite::Deserialize(const Shared<JsonObject>& saved) {
     depositedItems = KnownItems(JSONHelper::Deserialize<Item>(saved, "dep"));
     endTime = JSONHelper::Get<int64_t>(saved, "et", 0);
     underConstruction = !repaired && endTime != 0;
+}
+
+bool ConstructionSiteIsReady::OnCheck() {
+    const auto site = AgentAs<ConstructionSite>();
+    return site && site->IsReadyForComplete();
 }
 
 }  // namespace Tolvar::SDK

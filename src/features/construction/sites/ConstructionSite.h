@@ -2,11 +2,12 @@
 
 #include "construction/sites/IConstructionSite.h"
 #include "core/data/ISerializable.h"
+#include "engine/graphs/GraphTask.h"
 
 namespace Tolvar::SDK {
 
-/// A construction site on a scene object. The object's own scripts decide what happens when the build is over, and
-/// save the site together with the object.
+/// A construction site on the object of a map event. The event's graph opens the window and completes the build, and
+/// the site is saved together with the event.
 class ConstructionSite final : public Component, public IConstructionSite, public ISerializable<> {
 public:
     static void Describe(TypeBuilder<ConstructionSite>& type);
@@ -17,6 +18,10 @@ public:
     std::string Description() const override;
     int UpgradeLevel() const override { return 1; }
 
+    /// Lets the player deliver items, or shows the remaining time if the build is running.
+    void OpenWindow();
+    /// Pays the rewards of a build whose time is over, and marks the site as repaired. Otherwise it does nothing.
+    void Complete();
     /// A repaired site is no longer under construction and takes no deliveries.
     void SetRepaired(bool value);
 
@@ -30,6 +35,11 @@ private:
 
     Ref<Sprite> icon;
     std::string title;
+};
+
+/// A graph condition that holds while the `ConstructionSite` on its agent has a build whose time is over.
+class ConstructionSiteIsReady final : public ConditionTask {
+    bool OnCheck() override;
 };
 
 }  // namespace Tolvar::SDK

@@ -5,11 +5,9 @@
 #include "construction/sites/CCConstructionSite.h"
 #include "construction/sites/UIConstruction.h"
 #include "core/config/IconManager.h"
-#include "core/localisation/ExLocalization.h"
 #include "core/runtime/Effects.h"
 #include "engine/drawing/SpriteView.h"
 #include "entities/map/ComponentMapObject.h"
-#include "gui/windows/GUIController.h"
 #include "world/bubbles/BubbleIcon.h"
 #include "world/bubbles/Bubbles.h"
 
@@ -73,13 +71,7 @@ bool ConstructionSiteStateController::OnTap(bool isOwn) {
     if (site->IsReadyForComplete()) {
         ConstructionSiteBuildingController::Complete(*owner);
     } else if (site->UnderConstruction()) {
-        const auto speedUp = [site] {
-            if (site) site->SpeedUp();
-        };
-        GUIController::ShowProgress(owner, {.finishTime = site->EndTime(),
-                                            .seconds = site->BuildDuration(),
-                                            .name = ExLocalization::CapitalLocalize(site->Title()),
-                                            .speedUp = {site.Get(), speedUp}});
+        site->ShowProgress();
     } else if (!owner->IsComplete()) {
         EntityWindowBase::OpenFor<UIConstruction>(owner);
     }

@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "core/extensions/ExList.h"
+#include "core/localisation/ExLocalization.h"
 #include "core/runtime/Clocks.h"
+#include "gui/windows/GUIController.h"
 #include "items/inventory/PlayerItems.h"
 #include "items/payment/GamePricing.h"
 #include "items/payment/Payment.h"
@@ -82,6 +84,16 @@ void IConstructionSite::SpeedUp(Cost cost) {
     };
     const Item gems(Item::Gem(), GamePricing::SpeedUpPrice(static_cast<int>(endTime - Clocks::time)));
     Payment::Pay(gems, Action<>(dynamic_cast<Tracked*>(this), finish), {}, SpeedUpTag(), ViewGameObject().Get());
+}
+
+void IConstructionSite::ShowProgress() {
+    const auto speedUp = [self = Ref(this)] {
+        if (self) self->SpeedUp();
+    };
+    GUIController::ShowProgress(ViewGameObject(), {.finishTime = endTime,
+                                                   .seconds = buildDuration,
+                                                   .name = ExLocalization::CapitalLocalize(Title()),
+                                                   .speedUp = {dynamic_cast<Tracked*>(this), speedUp}});
 }
 
 void IConstructionSite::ResetEndTime() {

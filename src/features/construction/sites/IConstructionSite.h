@@ -55,6 +55,8 @@ public:
     void StartConstruction();
     /// Skips the remaining time, for gems or free of charge. The build still has to be completed.
     void SpeedUp(Cost cost = Cost::Paid);
+    /// Shows the remaining time of the running build, and offers to skip it.
+    void ShowProgress();
 
 protected:
     /// Called when a build starts and whenever its end is moved.

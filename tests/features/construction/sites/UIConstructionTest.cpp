@@ -1,9 +1,11 @@
 #include "construction/sites/UIConstruction.h"
 
 #include "construction/sites/CCConstructionSite.h"
+#include "construction/sites/ConstructionSite.h"
 #include "construction/sites/ResourceItemPrefab.h"
 #include "construction/Types.h"
 #include "engine/assets/Template.h"
+#include "engine/graphs/GraphOwner.h"
 #include "entities/TestBuildings.h"
 #include "items/payment/Payment.h"
 
@@ -92,6 +94,31 @@ TEST_F(UIConstructionTest, FromAnUnlistedSiteThePreviousArrowGoesToTheLastOne) {
     ASSERT_TRUE(Window().Open(&The("station")));
     Press(Window().SelectPreviousSite);
     EXPECT_EQ(Window().Site(), Site("pier"));
+}
+
+TEST_F(UIConstructionTest, AGraphRunsTheSiteOfItsObject) {
+    Write("bridge-graph.json", R"({"type": "FlowGraph", "nodes": [
+        {"type": "If", "condition": {"type": "ConstructionSiteIsReady"}, "next": {"False": "build"}},
+        {"type": "CallOperation", "operation": "Complete", "next": "end"},
+        {"type": "CallOperation", "key": "build", "operation": "OpenWindow"}]})");
+    Write("bridge.json", R"({"object": {"components": [
+        {"type": "ConstructionSite", "price": ["items#wood 2"], "buildDuration": 30, "buildRewards": ["items#gem 3"]},
+        {"type": "GraphOwner", "graph": "bridge-graph"}]}})");
+    SceneObject& bridge = Assets::Get<Template>("bridge")->Spawn();
+    const auto play = [&] {
+        bridge.Find<GraphOwner>()->StartGraph();
+        Step(2);
+    };
+    play();
+    EXPECT_EQ(Window().Site(), Ref<IConstructionSite>(bridge.Find<ConstructionSite>()));
+    Press(Row(0).AddResource);
+    play();
+    EXPECT_EQ(timer.value().seconds, 30);
+    Wait(30);
+    play();
+    play();
+    EXPECT_TRUE(bridge.Find<ConstructionSite>()->Repaired());
+    EXPECT_EQ(Stock(), "10 wood, 2 bread, 13 gems");
 }
 
 }  // namespace
