@@ -68,7 +68,11 @@ double ToMultiple(double (*toWhole)(double), const double* values, int count) {
 
 }  // namespace
 
-ParsedFormula::ParsedFormula(std::string_view text) : random(Random::Shared().Next()), root(Parse(std::string(text))) {}
+ParsedFormula::ParsedFormula(std::string_view text) : random(Random::Shared().Next()) {
+    // It marks the tokens that Parse makes. One in the text could refer to the brackets around it, without end.
+    if (text.find('&') != std::string_view::npos) throw std::invalid_argument("Can't parse substitude token");
+    root = Parse(std::string(text));
+}
 
 // Pairs of brackets become tokens such as "&3;", so that the operators inside them don't count.
 int ParsedFormula::Parse(std::string text) {

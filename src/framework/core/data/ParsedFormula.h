@@ -46,7 +46,7 @@ private:
     std::vector<Node> nodes;
     std::vector<int> children;
     Random random;
-    int root;
+    int root = 0;
 };
 
 }  // namespace Tolvar::SDK

@@ -52,7 +52,7 @@ TEST(Expression, Evaluates) {
 
 TEST(Expression, GivesZeroForABrokenFormulaAndLogsItOnce) {
     TestCore core;
-    for (const char* broken : {"max(1, 2", "rnd()", "2 * -3", "5 @", "sqrt", "a b"}) {
+    for (const char* broken : {"max(1, 2", "rnd()", "2 * -3", "5 @", "sqrt", "a b", "(&0;)"}) {
         const Expression expression(broken);
         EXPECT_EQ(expression.Evaluate(), 0) << broken;
         EXPECT_THAT(core.TakeLog(), testing::HasSubstr(broken));
