@@ -14,16 +14,13 @@ void WindowBlocker::Describe(TypeBuilder<WindowBlocker>& type) {
         .Field("messageTag", &WindowBlocker::messageTag);
 }
 
-void WindowBlocker::OnStart() { Start(Begin()); }
-
-Routine<> WindowBlocker::Begin() {
-    while (GUIManager::IsInitializing()) co_await Frame();
-    if (windowType != nullptr) window = GUIManager::GetWindow(*windowType);
+void WindowBlocker::OnStart() {
     if (Player::Active() && Player::Active()->IsLoaded()) Init();
     Player::OnAfterLoaded.Add<&WindowBlocker::OnPlayerLoaded>(this);
 }
 
 void WindowBlocker::Init() {
+    if (!window && windowType != nullptr) window = GUIManager::GetWindow(*windowType);
     if (!condition || !window) return;
     condition->Init(nullptr);
     if (!condition->IsUnlocked()) window->CanOpen.Add<&WindowBlocker::TryOpen>(this);

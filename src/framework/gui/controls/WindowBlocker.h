@@ -18,7 +18,6 @@ public:
     void OnDestroy() override { Deinit(); }
 
 private:
-    Routine<> Begin();
     void Init();
     void Deinit();
     bool TryOpen();

@@ -187,9 +187,10 @@ TEST_F(SmallWidgets, ABlockedWindowOpensOnceItsConditionIsMet) {
     Type::Register<DoorLatch>();
     DoorLatch::isOpen = false;
     screen = nullptr;  // a manager finds its windows when it is created, so this test brings its own
-    auto& window = Build<WindowBase>(R"({"components": [{"type": "GUIManager"}, {"type": "WindowBlocker",
-            "windowType": "WindowBase", "condition": {"type": "DoorLatch"}, "useCustomMessage": true, "messageTag": "no"}],
-        "children": [{"active": false, "components": [{"type": "Rect"}, {"type": "WindowBase"}]}]})");
+    auto& window = Build<WindowBase>(R"({"components": [{"type": "GUIManager"}],
+        "children": [{"active": false, "components": [{"type": "Rect"}, {"type": "WindowBase"},
+            {"type": "WindowBlocker", "windowType": "WindowBase", "condition": {"type": "DoorLatch"},
+             "useCustomMessage": true, "messageTag": "no"}]}]})");
     int toasts = 0;
     Messages::OnMessageShowRequested.Add(&window, [&] { ++toasts; });
     Step(10);
