@@ -116,7 +116,7 @@ void ResourceIndicator::OnCreate() {
         iconScaleTweener->SetEase(Ease::easeInOutSine);
     }
     if (iconColorTweener) {
-        if (isCustom) iconColorTweener->SetStages({defaultColor, targetColor});
+        finalColors = iconColorTweener->Stages();
         iconColorTweener->SetEase(Ease::easeInOutSine);
         iconColorTweener->OnFinished.Add<&ResourceIndicator::NoteShone>(this);
     }
@@ -148,6 +148,9 @@ void ResourceIndicator::Shine(float seconds) {
         iconScaleTweener->PlayForward();
     }
     if (iconColorTweener && glow.Begin(icon, SpriteMode::Additive)) {
+        if (isCustom) {
+            iconColorTweener->SetStages(isFinalPulse ? finalColors : std::vector{defaultColor, targetColor});
+        }
         iconColorTweener->SetDuration(seconds);
         iconColorTweener->Reset();
         iconColorTweener->PlayForward();

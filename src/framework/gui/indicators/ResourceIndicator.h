@@ -78,13 +78,14 @@ private:
     Ref<ScaleTween> iconScaleTweener;
     Ref<ColorTween> iconColorTweener;
     std::string soundOnHit;
-    bool isCustom = false;  // use the colours below instead of those of `iconColorTweener`
+    bool isCustom = false;  // use the colours below; only the final pulse keeps those of `iconColorTweener`
     Color defaultColor = Black, targetColor{0.37f, 0.37f, 0.37f};  // start and end colours of the icon's glow
 
     double shownValue = 0, finalValue = 0;
     int stepsToTargetValue = 0;  // summed over all flights
     std::unordered_map<OwnerKey, int> usages;
     Glow glow;
+    std::vector<Color> finalColors;  // the stages that were set on `iconColorTweener`
     RoutineRef<> waiting;
     bool isFinalPulse = false;
 };

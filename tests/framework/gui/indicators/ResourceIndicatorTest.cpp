@@ -1,5 +1,7 @@
 #include "gui/indicators/ResourceIndicator.h"
 
+#include "core/extensions/Materials.h"
+#include "engine/animation/Tweens.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "gui/lists/TestLists.h"
@@ -66,6 +68,30 @@ TEST_F(ResourceIndicatorTest, TheLastPulseEndsEvenIfTheIconCannotGlow) {
     EXPECT_EQ(indicator.finished, 0);
     engine.Step(30);
     EXPECT_EQ(indicator.finished, 1);
+}
+
+TEST_F(ResourceIndicatorTest, TheIconLightsUpForEachPieceAndFadesAfterTheLast) {
+    Owned<Material> bright = MakeOwned<Material>();
+    const Value family = ListOf({nullptr, Ref<Material>(bright), nullptr});
+    Fill(SceneObject::Create("materials").Add<Materials>(), {{"swaps", ListOf({family})}}).OnCreate();
+
+    auto& icon = Add<Image>("lit", root);
+    auto& flash = icon.GetObject().Add<ColorTween>();
+    flash.SetEnabled(false);
+    flash.SetStages({White, Black});
+    auto& indicator = AddTemplate<ResourceIndicator>("lit coins");
+    Fill(indicator, {{"icon", Ref(&icon)}, {"iconColorTweener", Ref(&flash)}, {"isCustom", true}});
+    indicator.GetObject().SetParent(&root);
+    indicator.Pulse();
+    EXPECT_EQ(icon.GetColor(), Black);
+    engine.Step(20);
+    EXPECT_EQ(icon.GetColor(), (Color{0.37f, 0.37f, 0.37f}));
+    indicator.FinalPulse();
+    EXPECT_EQ(icon.GetColor(), White);
+    engine.Step(11);
+    EXPECT_LT(icon.GetColor().r, 0.2f);
+    engine.Step(20);
+    EXPECT_EQ(icon.GetMaterial(), Graphic::DefaultMaterial());
 }
 
 }  // namespace
