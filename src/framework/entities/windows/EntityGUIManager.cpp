@@ -7,10 +7,13 @@ namespace Tolvar::SDK {
 
 namespace {
 
+/// Returns whether a link matches, and sets `window` to that of the first one. A link may have no window.
 template<class Link>
-const Type* FindWindow(const std::vector<Link>& links, const EntityBase& entity) {
+bool FindWindow(const std::vector<Link>& links, const EntityBase& entity, const Type*& window) {
     const auto found = std::ranges::find_if(links, [&](const Link& link) { return link.IsMatched(entity); });
-    return found != links.end() ? found->Window : nullptr;
+    if (found == links.end()) return false;
+    window = found->Window;
+    return true;
 }
 
 }  // namespace
@@ -55,10 +58,11 @@ void EntityGUIManager::OpenTapped(ComponentMapObjectData& tapped, bool isCurrent
 
 const Type* EntityGUIManager::GetEntityLinkedInterface(const EntityBase& entity) {
     if (!instance) return nullptr;
-    const Type* window = FindWindow(instance->behaviourLinks, entity);
-    if (window == nullptr) window = FindWindow(instance->entityLinks, entity);
-    if (window == nullptr) window = FindWindow(instance->categoryLinks, entity);
-    return window;
+    const Type* window = nullptr;
+    const bool isLinked = FindWindow(instance->behaviourLinks, entity, window) ||
+                          FindWindow(instance->entityLinks, entity, window) ||
+                          FindWindow(instance->categoryLinks, entity, window);
+    return isLinked ? window : nullptr;
 }
 
 bool EntityGUIManager::OpenEntityInterface(EntityBase& entity) {

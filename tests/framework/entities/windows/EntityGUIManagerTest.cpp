@@ -36,6 +36,10 @@ TEST(EntityGUIManager, OpensTheWindowOfTheFirstLinkThatFits) {
                       "behaviourLinks": [{"behaviour": "EntityTemporary", "window": "UIHouse"},
                                          {"behaviour": "EntityBase", "window": "UIBuildings"}]})",
                   false, true},
+             Case{"a class without a window",
+                  R"({"behaviourLinks": [{"behaviour": "EntityBase"}],
+                      "categoryLinks": [{"category": "buildings", "window": "UIBuildings"}]})",
+                  false, false},
          }) {
         SCOPED_TRACE(c.name);
         TestMapObjects town;
