@@ -83,6 +83,9 @@ void Vehicle::Describe(TypeBuilder<Vehicle>& type) {
         .Field("kInertial", &Vehicle::kInertial)
         .Operation("Send", &Vehicle::Send)
         .Operation("Summon", &Vehicle::Summon)
+        .Operation("SummonInstant", &Vehicle::SummonInstant)
+        .Operation("SpeedUp", &Vehicle::SpeedUp)
+        .Operation("PlayFirstAppearance", &Vehicle::PlayFirstAppearance)
         .Property("Available", &Vehicle::Available);
 }
 
