@@ -16,10 +16,11 @@ float GameCamera::ZoomToSize(float value) const {
 
 float GameCamera::SizeToZoom(float size) const { return Clamp01(SizeToFreeZoom(size)); }
 
+// The result is negative for a view that is closer than the closest zoom.
 float GameCamera::SizeToFreeZoom(float size) const {
     const float multiplier = sceneData->Border ? sceneData->Border->ZoomMultiplier() : 1;
     const float square = (size * std::min(camera->Aspect(), 1.0f) - minZoom) / (maxZoom - minZoom) / multiplier;
-    const float value = std::sqrt(std::max(square, 0.0f)) / maxZoomCalculated;
+    const float value = std::copysign(std::sqrt(std::abs(square)), square) / maxZoomCalculated;
     return std::isfinite(value) ? value : zoom;
 }
 
@@ -125,10 +126,14 @@ std::vector<float> GameCamera::SnapZooms() const {
     return values;
 }
 
-// Continues a pinch to the level after the one nearest to where its last step began.
+// Continues a pinch to the level after the one nearest to where its last step began. If no level is used for snapping,
+// the pinch only returns to the range of the levels.
 void GameCamera::SnapZoom(Vec2 screenPoint) {
     const std::vector<float> levels = SnapZooms();
-    if (levels.empty()) return;
+    if (levels.empty()) {
+        const auto [closest, farthest] = std::ranges::minmax(zoomLevels, {}, &ZoomInfo::Value);
+        return ChangeZoom(Clamp(zoom, closest.Value, farthest.Value), EaseZoom(screenPoint));
+    }
     const auto nearest = std::ranges::min_element(levels, {}, [&](float level) { return std::abs(level - zoomPrev); });
     const bool isOutwards = zoom >= zoomPrev;
     const bool isLast = nearest == (isOutwards ? std::prev(levels.end()) : levels.begin());

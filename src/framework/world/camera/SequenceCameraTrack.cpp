@@ -27,7 +27,8 @@ void SequenceCameraTrack::Show(SequencePlayer& player, double time, double) {
         if (time <= clip.start || time > clip.End() || !player.Binding(clip.TargetCamera)) continue;
         const SceneObject* const object = player.ObjectOf(clip.TargetCamera);
         const Ref<Camera> target = object != nullptr ? object->Find<Camera>() : nullptr;
-        if (target) GameCamera::Instance()->SyncCamera(*target, clip.WeightAt(time));
+        if (!target) continue;
+        GameCamera::Instance()->SyncCamera(*target, clip.WeightAt(time), GameCamera::FinalizeZoom::No);
     }
 }
 

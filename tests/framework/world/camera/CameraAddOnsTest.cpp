@@ -60,7 +60,7 @@ TEST_F(CameraAddOnsTest, ATrackBlendsTheGameCameraByTheWeightOfItsClip) {
         "blocks": [{"start": 1, "length": 1, "fadeIn": 0.03125, "TargetCamera": "far"}]}]})");
     const SceneObject& scene = Spawn(R"({
         "components": [{"type": "SequencePlayer", "sequence": "flight", "bindings": {"far": "#far"}}],
-        "children": [{"position": [9, 0, 2], "components": [{"type": "Camera", "key": "far", "enabled": false}]}]})");
+        "children": [{"position": [9, 0, 2], "components": [{"type": "Camera", "key": "far", "enabled": false, "size": 20}]}]})");
     scene.Find<SequencePlayer>()->Play();
     const auto stepUntilItMoves = [&] {
         int frames = 0;
@@ -71,7 +71,7 @@ TEST_F(CameraAddOnsTest, ATrackBlendsTheGameCameraByTheWeightOfItsClip) {
     EXPECT_NEAR(Eye().GetPosition().x, 5, 0.01f);
     Step(2 * 64);
     EXPECT_NEAR(Eye().GetPosition().x, 9, 0.01f);
-    EXPECT_NEAR(GameCamera::Camera()->Size(), 5, 0.01f);
+    EXPECT_NEAR(GameCamera::Camera()->Size(), 20, 0.01f) << "beyond what the player can reach";
 }
 
 TEST_F(CameraAddOnsTest, AmbientParticlesAndTheDebugLabelFollowTheCamera) {

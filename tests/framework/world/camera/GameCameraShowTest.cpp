@@ -180,10 +180,12 @@ TEST_F(CameraShowTest, LooksWhereAnotherCameraLooks) {
     SceneObject& object = SceneObject::Create("other");
     object.SetPosition({-20, 20 * std::sqrt(2.0f), -20});
     auto& other = object.Add<Camera>();
-    other.SetSize(7);
-    Eye().SyncCamera(other);
-    EXPECT_TRUE(IsInMiddle({0, 0, 0}));
-    EXPECT_FLOAT_EQ(GameCamera::Camera()->Size(), 7);
+    for (const float size : {7.0f, 20.0f, 2.0f}) {  // the player can't zoom to the last two
+        other.SetSize(size);
+        Eye().SyncCamera(other);
+        EXPECT_TRUE(IsInMiddle({0, 0, 0}));
+        EXPECT_FLOAT_EQ(GameCamera::Camera()->Size(), size);
+    }
 }
 
 }  // namespace

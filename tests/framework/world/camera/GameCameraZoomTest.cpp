@@ -64,6 +64,21 @@ TEST_F(CameraZoomTest, APinchSwingsOnToTheNextLevel) {
     }
 }
 
+TEST_F(CameraZoomTest, WithoutSnappingAPinchReturnsToTheRangeOfTheLevels) {
+    Load(R"(, "ZoomLevels": [{"Value": 0.2, "UseForSnapping": false}, {"Value": 0.5, "UseForSnapping": false},
+        {"Value": 0.8, "UseForSnapping": false}, {"Value": 0.5, "UseForSnapping": false},
+        {"Value": 0.5, "UseForSnapping": false}])");
+    PinchFrom({500, 360}, {700, 360});
+    PinchTo({500, 360}, {690, 360});
+    const float pinched = Eye().GetZoom();
+    LetGo();
+    EXPECT_FLOAT_EQ(Eye().GetZoom(), pinched);
+    PinchFrom({500, 360}, {700, 360});
+    PinchTo({500, 360}, {510, 360});
+    LetGo();
+    EXPECT_FLOAT_EQ(Eye().GetZoom(), 0.8f);
+}
+
 TEST_F(CameraZoomTest, WhatWasPinchedStaysInItsPlaceMeanwhile) {
     Load(Levels);
     const Vec2 middle{900, 500};
