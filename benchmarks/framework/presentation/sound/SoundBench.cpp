@@ -20,13 +20,14 @@ namespace {
 /// A game with sound, on an audio device without output.
 class Concert {
 public:
-    Concert() {
+    explicit Concert(bool reusesObjects = true) {
         RegisterPresentationTypes();
         Files::MakeFolder(folder);
         Files::Write(folder / "DataManager.json", R"({"type": "Tolvar.SDK.DataManager", "allAssets": ["sounds"]})");
         Files::Write(folder / "voice.json", R"({"object": {"components": [{"type": "Tolvar.SDK.AudioObject"}]}})");
         Files::Write(folder / "sounds.json", R"({"type": "Tolvar.SDK.SoundDatabase", "records": {
-            "settings": {"AudioObjectPrefab": "voice"},
+            "settings": {"AudioObjectPrefab": "voice", "UsePooledSoundObjects": )" +
+                                                 std::string(reusesObjects ? "true" : "false") + R"(},
             "hum": {"id": 0, "MinTimeBetweenPlayCalls": 0, "Loop": "LoopSubitem", "SpatialBlend": 1,
                     "SubItems": [{"Clip": "hum", "FadeIn": 1000}]}}})");
         Assets::SetFolders(folder.string());
@@ -59,16 +60,15 @@ void PlayingSounds(benchmark::State& state) {
 }
 BENCHMARK(PlayingSounds)->Arg(0)->Arg(30)->Unit(benchmark::kMicrosecond);
 
+// Plays sounds of one frame's length, with and without reusing their objects.
 void PlaySound(benchmark::State& state) {
-    const Concert concert;
+    const Concert concert(state.range(0) != 0);
     for (auto _ : state) {
-        Sound::Play("hum")->Stop(0);
-        state.PauseTiming();
+        for (int i = 0; i < 20; ++i) Sound::Play("hum")->Stop(0);
         RunFrame();
-        state.ResumeTiming();
     }
 }
-BENCHMARK(PlaySound)->Unit(benchmark::kMicrosecond);
+BENCHMARK(PlaySound)->ArgName("reused")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace Tolvar::SDK

@@ -4,8 +4,9 @@
 
 #include "engine/chance/Random.h"
 #include "engine/log/Log.h"
+#include "engine/pools/Pool.h"
 #include "engine/routines/Routines.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/scene/Scene.h"
 #include "engine/sound/SoundDevice.h"
 
 namespace Tolvar::SDK {
@@ -16,6 +17,16 @@ namespace {
 constexpr float VolumePower = 1.6f;
 
 double Clock() { return SoundDevice::Current().Clock(); }
+
+/// Returns the pool of the active scene. Each scene has its own, because sounds end with the scene in which they began.
+Pool& SoundPool() {
+    constexpr std::string_view Name = "SoundObjects";
+    const Ref<Scene> scene = Scenes::Active();
+    for (Component* pool : Type::Of<Pool>().Living()) {
+        if (pool->Name() == Name && pool->GetObject().GetScene() == scene) return static_cast<Pool&>(*pool);
+    }
+    return SceneObject::Create(std::string(Name)).Add<Pool>();
+}
 
 float Spread(float range) { return range != 0 ? Random::Shared().Between(-range, range) : 0; }
 
@@ -36,6 +47,21 @@ double AudioObject::Track::End() const {
 }
 
 // Starting ------------------------------------------------------------------------------------------------------------
+
+AudioObject& AudioObject::Make(const SoundCategory& category, const SoundCall& call, bool mayReuse) {
+    const AudioObject& prefab = *category.AudioObjectPrefab();
+    if (!mayReuse || !category.UsePooledSoundObjects()) {
+        SceneObject& object = prefab.GetObject().Spawn(call.parent);
+        if (call.position) object.SetPosition(*call.position);
+        return *object.Find<AudioObject>();
+    }
+    Pool& pool = SoundPool();
+    SceneObject& object = pool.TakeCopyOf(prefab.GetObject(), {.parent = call.parent, .position = call.position});
+    AudioObject& made = object.FindOrAdd<AudioObject>();  // a reused object has lost the one of its last sound
+    made.designed = prefab.designed;
+    made.pool = &pool;
+    return made;
+}
 
 void AudioObject::SetUp(const Ref<const SoundCategory>& category, const SoundClip& clip, float volume, double place) {
     ownCategory = category;
@@ -154,7 +180,17 @@ void AudioObject::End() {
 
 void AudioObject::DestroyAudioObject() {
     StopNow();
-    GetObject().Destroy();
+    if (!pool) return GetObject().Destroy();
+    const Ref<Pool> home = pool;
+    SceneObject& object = GetObject();
+    DestroyNow();  // only the component, so that nobody mistakes the object's next sound for this one
+    home->Return(object);
+}
+
+void AudioObject::OnDisable() {
+    StopNow();
+    // If its parent is being deactivated, the object doesn't return to the pool, because it can't be moved now.
+    if (!GetObject().IsActiveInScene()) GetObject().Destroy();
 }
 
 // Sequences -----------------------------------------------------------------------------------------------------------

@@ -8,13 +8,19 @@
 #include "presentation/sound/AudioFader.h"
 #include "presentation/sound/Sound.h"
 
+namespace Engine {
+class Pool;
+}
+
 namespace Tolvar::SDK {
 
 /// One playing sound. It applies fades, advances through the clips of a sequence, and is destroyed when it ends, so a
-/// Ref to it then becomes none.
+/// Ref to it then becomes none. Only its scene object may be reused, with a new AudioObject for the next sound.
 class AudioObject final : public Component {
 public:
     static void Describe(TypeBuilder<AudioObject>& type);
+    /// Makes the object of a new sound from the category's template. `mayReuse` allows one from the pool.
+    static AudioObject& Make(const SoundCategory& category, const SoundCall& call, bool mayReuse);
 
     /// The sound that was requested; none for a clip played without a record.
     Ref<Sound> audioID;
@@ -112,7 +118,7 @@ public:
 
     void OnUpdate() override;
     void OnViewUpdate() override { ApplyVolumes(); }
-    void OnDisable() override { DestroyAudioObject(); }
+    void OnDisable() override;
 
 private:
     friend class Sound;
@@ -158,6 +164,7 @@ private:
     double StartTime(const Track& track) const;
 
     VoiceSettings designed;  // the voice settings from the template, such as distances
+    Ref<Pool> pool;          // takes the scene object back when the sound ends
     std::array<Track, 2> tracks;
     size_t primary = 0;
     Ref<const SoundCategory> ownCategory;

@@ -47,12 +47,6 @@ bool IsTooSoon(double lastTime, float minTimeBetween) {
     return lastTime > 0 && lastTime <= SoundClock() && SoundClock() - lastTime < minTimeBetween;
 }
 
-AudioObject& MakeAudioObject(const AudioObject& prefab, const SoundCall& call) {
-    SceneObject& object = prefab.GetObject().Spawn(call.parent);
-    if (call.position) object.SetPosition(*call.position);
-    return *object.Find<AudioObject>();
-}
-
 void AnswerRequest(std::string_view sound, float volume) { Sound::Play(sound, {.volume = volume}); }
 
 void AnswerRequestAt(const AudioController::Request3D& request) {
@@ -227,7 +221,7 @@ Ref<AudioObject> Sound::PlayAudioSubItem(int index, const SoundCall& call, Audio
             Log::Error("Audio Prefab for sound {} is not set", Name());
             return nullptr;
         }
-        through = &MakeAudioObject(*category.AudioObjectPrefab(), call);
+        through = &AudioObject::Make(category, call, destroyOnLoad);
         if (!destroyOnLoad && call.parent == nullptr) through->GetObject().SurviveSceneLoads();
     }
     through->PlaySubItem(*this, index, loudness, call);
@@ -242,7 +236,7 @@ Ref<AudioObject> Sound::Play(const SoundClip& clip, float pitchShift, float minT
         return nullptr;
     }
     if (!TryPlay(clip, maxInstanceCount, minTimeBetweenPlayCalls)) return nullptr;
-    AudioObject& object = MakeAudioObject(*sounds->DefaultSettings().AudioObjectPrefab(), {.position = Vec3()});
+    AudioObject& object = AudioObject::Make(sounds->DefaultSettings(), {.position = Vec3()}, true);
     object.SetUp(&sounds->DefaultSettings(), clip, 1, 0);
     object.SetPitch(AudioObject::TransformPitch(pitchShift));
     object.Play();

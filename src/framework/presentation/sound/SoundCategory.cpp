@@ -10,6 +10,7 @@ void SoundCategory::Describe(TypeBuilder<SoundCategory>& type) {
         .Base<DatabaseSettings>()
         .Field("volume", &SoundCategory::volume)
         .Field("PlayWithZeroVolume", &SoundCategory::playWithZeroVolume)
+        .Field("UsePooledSoundObjects", &SoundCategory::usePooledSoundObjects)
         .Field("EqualPowerCrossfade", &SoundCategory::equalPowerCrossfade)
         .Field("AudioObjectPrefab", &SoundCategory::audioObjectPrefab);
 }

@@ -23,6 +23,8 @@ public:
     const Ref<AudioObject>& AudioObjectPrefab() const { return audioObjectPrefab; }
     /// Returns whether sounds are started even when their volume is zero.
     bool PlayWithZeroVolume() const { return playWithZeroVolume; }
+    /// Returns whether the objects of ended sounds are reused for new ones.
+    bool UsePooledSoundObjects() const { return usePooledSoundObjects; }
     /// Returns whether cross-fades keep the total power constant.
     bool EqualPowerCrossfade() const { return equalPowerCrossfade; }
 
@@ -30,6 +32,7 @@ private:
     float volume = 1;
     mutable float runtimeVolume = 1;  // mutable because records refer to their folder settings as const
     bool playWithZeroVolume = false;
+    bool usePooledSoundObjects = true;
     bool equalPowerCrossfade = false;
     Ref<AudioObject> audioObjectPrefab;
 };

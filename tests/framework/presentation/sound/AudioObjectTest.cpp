@@ -90,6 +90,36 @@ TEST(AudioObject, StopsAsAsked) {
     }
 }
 
+TEST(AudioObject, ReusesSceneObjectsButNeverReferences) {
+    TestSounds game;
+    game.Write(R"("s": {"id": 0, "SubItems": [{"Clip": "a", "FadeIn": 0.1}]})");
+    const auto play = [&](SceneObject* parent = nullptr) {
+        game.Wait(1.2);
+        return Sound::Play("s", {.parent = parent});
+    };
+    const Ref<AudioObject> first = play();
+    const Ref<SceneObject> object = &first->GetObject();
+    first->SetVolumeItem(0.2f);
+    SceneObject& bird = SceneObject::Create("bird");
+    const Ref<AudioObject> second = play(&bird);
+    EXPECT_FALSE(first);
+    EXPECT_EQ(object, &second->GetObject());
+    EXPECT_EQ(second->volume(), 1);
+    EXPECT_EQ(second->GetObject().Parent(), &bird);
+
+    bird.SetActive(false);
+    game.Wait(0.1);
+    EXPECT_FALSE(second);
+    bird.SetActive(true);
+    const Ref<AudioObject> third = play(&bird);
+    game.Wait(0.5);
+    EXPECT_EQ(Heard(third), 1);
+    bird.DestroyNow();
+    EXPECT_FALSE(third);
+    Scenes::SetActive(Scenes::Create("island"));
+    EXPECT_EQ(play()->GetObject().GetScene(), Scenes::Active());
+}
+
 TEST(AudioObject, GoesOnUnheardWhenItIsNotToStop) {
     TestSounds game;
     game.Write(Looped);
