@@ -46,16 +46,15 @@ void Billboard::ApplyBillboardRotation(SceneObject& object, const BillboardRotat
     const Quaternion rotation = how.invertRotation ? seen.Inverse() : WithoutRoll(seen);
     object.SetRotation(rotation);
     if (how.nullifyZ && !how.invertRotation) object.SetLocalRotation(WithoutRoll(object.LocalRotation()));
-    ApplyFlip(object, how.flip, how.flipWithScale);
-
-    const Vec3 scale = object.LocalScale();
-    float height = std::abs(scale.x);
+    float stretch = 1;
     if (how.vertical) {
         const Vec3 angles = rotation.ToEuler();
         object.SetRotation(Quaternion::Euler({0, angles.y, 0}));
-        height /= std::cos(angles.x * DegreesToRadians);
+        stretch = 1 / std::cos(angles.x * DegreesToRadians);
     }
-    object.SetLocalScale({scale.x, height, scale.z});
+    ApplyFlip(object, how.flip, how.flipWithScale);
+    const Vec3 scale = object.LocalScale();
+    object.SetLocalScale({scale.x, std::abs(scale.x) * stretch, scale.z});
 }
 
 void Billboard::ApplyBillboardRotation(SceneObject& object, Quaternion rotation, bool flip, bool flipWithScale) {

@@ -33,7 +33,8 @@ TEST_F(Billboards, TurnLikeTheCameraWithoutItsRoll) {
           Case{"upright, as high as it is wide on the screen", {.vertical = true}, {0, 45, 0}, {2, 4, 3}},
           Case{"flipped by its scale", {.flip = true, .flipWithScale = true}, {60, 45, 0}, {-2, 2, 3}},
           Case{"shows its front again", {}, {60, 45, 0}, {2, 2, 3}},
-          Case{"shows its back", {.flip = true}, {300, 225, 0}, {2, 2, 3}}}) {
+          Case{"shows its back", {.flip = true}, {300, 225, 0}, {2, 2, 3}},
+          Case{"shows its back upright", {.flip = true, .vertical = true}, {0, 225, 0}, {2, 4, 3}}}) {
         SCOPED_TRACE(c.name);
         Billboard::ApplyBillboardRotation(tree, c.how);
         ExpectNear(tree.Rotation().ToEuler(), c.angles);
