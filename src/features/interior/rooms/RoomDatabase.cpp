@@ -81,12 +81,15 @@ const ItemList* RoomData::GetReward(int stepCount) const {
 }
 
 const ItemList* RoomData::GetReward(float stepValue) const {
-    if (stages.empty()) return nullptr;
+    const ItemList* nearest = nullptr;
+    double distance = 0.1;
     for (const RoomReward& reward : rewards) {
         const float fraction = static_cast<float>(reward.stepCount) / static_cast<float>(stages.size());
-        if (static_cast<double>(std::abs(fraction - stepValue)) < 0.1) return &reward.items;
+        if (std::abs(fraction - stepValue) >= distance) continue;
+        distance = std::abs(fraction - stepValue);
+        nearest = &reward.items;
     }
-    return nullptr;
+    return nearest;
 }
 
 ItemList RoomData::GetRemainingReward(int stepCount, bool skipDuplicates) const {

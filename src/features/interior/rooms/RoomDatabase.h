@@ -56,7 +56,7 @@ public:
     std::vector<std::string> GetFullPartList(std::string_view item) const;
 
     const ItemList* GetReward(int stepCount) const;
-    /// Returns the reward within 0.1 of the fraction `stepValue` of all stages.
+    /// Returns the reward nearest to the fraction `stepValue` of all stages, or null if none is within 0.1 of it.
     const ItemList* GetReward(float stepValue) const;
     /// Returns the items of all rewards after `stepCount`. `skipDuplicates` merges items of the same kind.
     ItemList GetRemainingReward(int stepCount, bool skipDuplicates) const;

@@ -122,7 +122,7 @@ void InteriorView::FinishLoad(bool isSuccess) {
     const Shared<IRoom> room = currentLoadRoom;
     const LoadCallback callback = std::exchange(loadCallback, {});
     roomIsLoad = true;
-    SetLoadMode(isSuccess ? LoadState::Ready : LoadState::Error);
+    SetLoadMode(!isSuccess ? LoadState::Error : roomAtlas ? LoadState::Ready : LoadState::Locked);
     if (isSuccess) {
         OnRoomLoad.Raise();
         InteriorViewController::OnRoomWasView.Raise(*room, *this);

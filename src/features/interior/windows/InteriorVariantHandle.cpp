@@ -33,22 +33,22 @@ void InteriorVariantHandle::EndLoadRoom() {
     if (!currentRoom) return;
     if (autoUpdateSelectedObject)
         roomSubscriptions.Add<&InteriorVariantHandle::OnUpdateVariant>(currentRoom->OnSelectVariant, this);
-    roomSubscriptions.Add<&InteriorVariantHandle::PreviewPick>(currentRoom->OnVariantPicked, this);
+    roomSubscriptions.Add<&InteriorVariantHandle::ShowPick>(currentRoom->OnVariantPicked, this);
 }
 
-void InteriorVariantHandle::PreviewPick(const std::string& item, const std::string& variant) {
-    if (const RoomStage* stage = currentRoom->Data()->GetStage(item)) OnUpdateVariant(stage, variant);
+void InteriorVariantHandle::ShowPick(const std::string& item, const std::string& variant) {
+    if (const RoomStage* stage = currentRoom->Data()->GetStage(item)) Show(stage, variant, false);
 }
 
-void InteriorVariantHandle::OnUpdateVariant(const RoomStage* stage, const std::string& variant) {
+void InteriorVariantHandle::Show(const RoomStage* stage, const std::string& variant, bool isTrial) {
     preview.Stop();
     if (!currentRoom) return;
     isDrawnSemaphor = false;
     InteriorViewController::CallDrawRoom(*currentRoom);
-    if (stage != nullptr) preview = Start(DrawPreviewAnimated(stage, variant));
+    if (stage != nullptr) preview = Start(DrawPreviewAnimated(stage, variant, isTrial));
 }
 
-Routine<> InteriorVariantHandle::DrawPreviewAnimated(const RoomStage* stage, std::string variant) {
+Routine<> InteriorVariantHandle::DrawPreviewAnimated(const RoomStage* stage, std::string variant, bool isTrial) {
     while (!isDrawnSemaphor) co_await Frame();
 
     using enum RoomItemGroup::ItemState;
@@ -76,7 +76,7 @@ Routine<> InteriorVariantHandle::DrawPreviewAnimated(const RoomStage* stage, std
         if (const float seconds = interiorView->AnimateItem(item, look); seconds > 0) co_await Seconds(seconds);
     }
     co_await Frame();
-    for (const auto& [item, look] : looks) interiorView->SetItem(item, look, true);
+    for (const auto& [item, look] : looks) interiorView->SetItem(item, look, isTrial);
 }
 
 }  // namespace Tolvar::SDK

@@ -13,15 +13,17 @@ public:
     static void Describe(TypeBuilder<InteriorVariantHandle>& type);
 
     /// Previews `variant`. A null stage ends the preview.
-    void OnUpdateVariant(const RoomStage* stage, const std::string& variant);
+    void OnUpdateVariant(const RoomStage* stage, const std::string& variant) { Show(stage, variant, true); }
 
     void OnEnable() override;
     void OnDisable() override;
 
 private:
     void EndLoadRoom();
-    void PreviewPick(const std::string& item, const std::string& variant);
-    Routine<> DrawPreviewAnimated(const RoomStage* stage, std::string variant);
+    void ShowPick(const std::string& item, const std::string& variant);
+    /// With `isTrial`, the look keeps the effect of a preview in the end.
+    void Show(const RoomStage* stage, const std::string& variant, bool isTrial);
+    Routine<> DrawPreviewAnimated(const RoomStage* stage, std::string variant, bool isTrial);
     void OnRoomDrawn() { isDrawnSemaphor = true; }
 
     Ref<InteriorView> interiorView;

@@ -23,6 +23,20 @@ TEST(Room, ParsesSpriteNames) {
     EXPECT_NE(town.TakeLog().find("Wrong name structure! lamp_part3"), std::string::npos);
 }
 
+TEST(Room, FindsTheRewardOfAMarkOnTheBar) {
+    TestRooms town;
+    RoomData& data = *town.Kitchen().Data();
+    data.stages.resize(20);
+    data.rewards[0].stepCount = 9;
+    data.rewards[1].stepCount = 10;
+    for (const auto& [value, found] : {std::pair{0.45f, &data.rewards[0].items},
+                                       {0.5f, &data.rewards[1].items},
+                                       {0.59f, &data.rewards[1].items},
+                                       {0.61f, nullptr}}) {
+        EXPECT_EQ(data.GetReward(value), found) << value;
+    }
+}
+
 TEST(Room, KeepsLooksAndGivesEachRewardOnceAcrossReloads) {
     TestRooms town;
     EXPECT_EQ(town.Listed(town.Kitchen().GetNextSteps()), "junk sofa ");

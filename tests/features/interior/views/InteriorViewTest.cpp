@@ -13,6 +13,7 @@
 #include "interior/views/RoomEffectsSpawner.h"
 #include "interior/windows/InteriorBubbles.h"
 #include "interior/windows/InteriorVideoButtons.h"
+#include "presentation/modes/ModeSwitcher.h"
 
 namespace Tolvar::SDK {
 namespace {
@@ -60,6 +61,62 @@ TEST(InteriorView, TriesAFailedAtlasAgain) {
     town.Step(10);
     EXPECT_EQ(town.ends, "kitchen failed kitchen ");
     town.TakeLog();
+}
+
+TEST(InteriorView, ShowsThatARoomIsLocked) {
+    TestRooms town;
+    town.Write("view.json", R"({"object": {"components": [
+        {"type": "InteriorView", "skipLocked": true, "loadSwitcher": "#modes"},
+        {"type": "ModeSwitcher", "key": "modes", "ModeObjects": [{}, {}, {}, {}, {}]}]}})");
+    SceneObject& object = Assets::Get<Template>("view")->Spawn();
+    for (const char* room : {"attic", "kitchen"}) {
+        object.Find<InteriorView>()->LoadRoom(town.Interiors().GetRoomByName(room));
+        town.Step(10);
+        const bool isLocked = object.Find<ModeSwitcher>()->Mode() == static_cast<int>(InteriorView::LoadState::Locked);
+        EXPECT_EQ(isLocked, !town.Interiors().GetRoomByName(room)->IsUnlock());
+    }
+}
+
+/// A slot that notes how it shows its part.
+class NotingSlot final : public Component, public IInteriorViewSlot {
+public:
+    static void Describe(TypeBuilder<NotingSlot>& type) { type.Name("NotingSlot").Base<Component>(); }
+
+    SceneObject& Transform() const override { return GetObject(); }
+    void Init(SceneObject&, const RoomSlot&) override {}
+    bool SetPart(const Ref<Sprite>&, const ItemPart&, ItemDisplayMode newMode) override {
+        mode = newMode;
+        return true;
+    }
+    void DisablePart() override {}
+
+    ItemDisplayMode mode = ItemDisplayMode::cleanPreview;
+};
+
+TEST(InteriorVariantHandle, HighlightsALookOnlyUntilItIsApplied) {
+    TestRooms town;
+    Type::Register<NotingSlot>();
+    town.Write("view.json", R"({"object": {"components": [
+        {"type": "InteriorView", "key": "view", "root": "#root", "partPool": "#pool"},
+        {"type": "SimplePool", "key": "pool", "_prefab": "#slot"},
+        {"type": "InteriorVariantHandle", "_interiorView": "#view"}],
+        "children": [{"key": "root"}, {"key": "slot", "components": [{"type": "NotingSlot"}]}]}})");
+    RoomData& data = *town.Kitchen().Data();
+    data.Slots = {RoomSlot("sofa_v1")};
+    data.Items[2].variants[1].parts = {
+        {.item = "sofa", .slot = "sofa", .image = "sofa_v1", .position = {}, .size = {}}};
+    const Ref<InteriorView> view = Assets::Get<Template>("view")->Spawn().Find<InteriorView>();
+    view->LoadRoom(Shared<IRoom>(&town.Kitchen()));
+    town.Step(10);
+    const auto* slot = dynamic_cast<NotingSlot*>(view->FindSlot("sofa").Get());
+
+    town.Kitchen().SelectVariant(&town.StageOf("sofa"), "v1");
+    town.Step(10);
+    EXPECT_EQ(slot->mode, NotingSlot::ItemDisplayMode::buildPreview);
+    town.Pick("sofa");
+    town.Kitchen().SelectVariant(nullptr, "");
+    town.Step(90);
+    EXPECT_EQ(slot->mode, NotingSlot::ItemDisplayMode::normal) << "applied after the stage's delay";
 }
 
 TEST(InteriorView, PositionsStayFiniteWithoutTiltOrRoomToScroll) {
