@@ -47,9 +47,10 @@ Routine<> TutorialActionCameraMove::PlayInOrder() {
         if (!skipZoom) co_await Seconds(0.5);
     }
     if (camera) {
+        Move(*camera);
+        // The event is observed only now, because a new move first reports the end of the one that it replaces.
         doContinue = false;
         Listen(GameCamera::OnCameraReach, [this] { doContinue = true; });
-        Move(*camera);
         const double endTime = Time::RealNow() + camera->ShowDurationDefault();
         while (!doContinue && Time::RealNow() < endTime) co_await Frame();
         subscriptions.Clear();
@@ -92,12 +93,14 @@ void TutorialActionCameraMoveAt::Describe(TypeBuilder<TutorialActionCameraMoveAt
 }
 
 void TutorialActionCameraMoveAt::Begin() {
-    GameCamera::Instance()->StopFollow();
+    const Ref<GameCamera>& camera = GameCamera::Instance();
+    camera->StopFollow();
     if (TransformCamera) {
+        camera->ShowInstant(camera->GetPosition());  // Ends a running move, which would pull the view away.
         Start(Mover());
         return;
     }
-    GameCamera::Instance()->Show(CameraTransformPosition, Duration);
+    camera->Show(CameraTransformPosition, Duration);
     Complete();
 }
 

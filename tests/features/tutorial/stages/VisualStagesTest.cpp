@@ -113,6 +113,23 @@ TEST_F(LessonVisuals, MoveTheCamera) {
     EXPECT_NEAR(View().GetPosition().x, 8, 0.3);
 }
 
+TEST_F(LessonVisuals, ReplaceACameraMoveThatIsUnderWay) {
+    View().Zoom(ZoomLevel::Normal, true);
+    View().Show({0, 0, 8}, 5);
+    RunFor(0.25);
+    const Tutorial& move = Play("TutorialActionCameraMove", R"("WaitForAnimation": true)");
+    RunFor(0.25);
+    EXPECT_FALSE(IsThrough(move));
+    RunFor(3);
+    EXPECT_TRUE(IsThrough(move));
+
+    View().Show({0, 0, 8}, 3);
+    RunFor(0.25);
+    Play("TutorialActionCameraMoveAt", R"("CameraTransformPosition": [8, 0, 0], "Duration": 1)");
+    RunFor(4);
+    EXPECT_LT((View().GetPosition() - Vec3{8, 0, 0}).Length(), 0.1f);
+}
+
 TEST_F(LessonVisuals, ShowSelectAndRemoveABubble) {
     Write("plain.json", R"({"object": {"components": [{"type": "Bubble"}]}})");
     SceneObject::Create("bubbles").Add<Bubbles>();
