@@ -171,9 +171,8 @@ void AchievementConditionDestroy::Describe(TypeBuilder<AchievementConditionDestr
 }
 
 void AchievementConditionDestroy::Begin() {
-    Listen(EntityCollectable::OnCollect, [this](EntityCollectable& collectable) {
-        if (IsListed(collectable)) Complete();
-        return true;
+    Listen(EntityCollectable::OnCollected, [this](EntityCollectable& collected) {
+        if (IsListed(collected)) Complete();
     });
 }
 

@@ -323,6 +323,22 @@ TEST(CollectableObjectives, ALessonWaitsForItsOwnTarget) {
     EXPECT_EQ(town.TakeJournal(), "+next");
 }
 
+TEST(CollectableObjectives, AnAchievementCountsOnlyWhatWasReallyCollected) {
+    TestStages town(CollectableRecords, RegisterGatheringTypes);
+    Tutorial& lesson = town.Lesson(
+        {town.Stage("AchievementConditionDestroy", "count", R"("categories": ["garbage"])"), town.Waiting("next")});
+    auto& stump = dynamic_cast<EntityGarbage&>(town.Make("stump"));
+    lesson.Begin();
+    {
+        Subscriptions veto;
+        veto.Add(EntityCollectable::OnCollect, &lesson, [] { return false; });
+        stump.Collect(true);
+        EXPECT_EQ(town.TakeJournal(), "");
+    }
+    stump.Collect(true);
+    EXPECT_EQ(town.TakeJournal(), "+next");
+}
+
 }  // namespace
 
 }  // namespace Tolvar::SDK
