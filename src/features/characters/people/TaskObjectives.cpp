@@ -70,8 +70,7 @@ void QuestLogicCompleteTasks::RefreshReadySoon() {
 
 void QuestLogicCompleteTasks::HandOutNext(const EntityNPC::QuestEnd& end) const {
     if (!end.isCompleted || !IsOfTarget(end.quest) || end.npc.IsDestroyed()) return;
-    end.npc.TryCompleteQuest();
-    if (Progress < Count) end.npc.GiveQuest(nullptr);
+    if (Progress < Count && !end.npc.Quest()) end.npc.GiveQuest(nullptr);
 }
 
 std::optional<QuestLogic::Info> QuestLogicCompleteTasks::GetObjectivesInfo() {

@@ -134,6 +134,18 @@ TEST(TaskObjectives, CompleteTasksCountsItsGeneratorAcrossALoad) {
     EXPECT_TRUE(town.Claim("help"));
 }
 
+TEST(TaskObjectives, ATaskThatACharacterStillHoldsIsNotCompletedForFree) {
+    TestPeople town;
+    town.Install(town.Simple("help", 1, "", R"("type": "QuestLogicCompleteTasks", "Target": "tasks#wishes",
+                                               "Count": 2, "IgnoreTimeouts": true)"));
+    auto& ann = town.Put("ann");
+    const Shared<QuestInfo> second = Tasks::Current()->AddQuest(town.Generator("wishes"));
+    ann.SetQuests({ann.Quest(), second});
+    ann.TryCompleteQuest();
+    EXPECT_EQ(town.Progress("help"), "1/2");
+    EXPECT_EQ(ann.Quest(), second);
+}
+
 TEST(TaskObjectives, FeedMobsQueueCallsOneVisitorAtATime) {
     TestPeople town;
     town.Install(
