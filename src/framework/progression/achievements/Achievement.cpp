@@ -77,7 +77,12 @@ void Achievement::Increment(int stepsToIncrement) {
 
 bool Achievement::TryUnlock(Forced forced) {
     if (forced == Forced::No && !level.Reward.empty() && !IsRewarded()) {
-        OnRewardReady.Raise(*this);
+        // The reward can't be taken below the goal. Reaching the goal announces it.
+        if (IsUnlocked()) {
+            OnRewardReady.Raise(*this);
+        } else {
+            Set(level.Goal);
+        }
         return false;
     }
     MarkRewarded();

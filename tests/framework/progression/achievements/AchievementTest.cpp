@@ -53,12 +53,16 @@ TEST_F(AchievementTest, LevelsWithoutRewardPassAndTheCountRunsOnOrRestarts) {
     EXPECT_EQ(StateOf(0), "10 1 0");
 }
 
-TEST_F(AchievementTest, PassingALevelEarlyKeepsTheNextReward) {
-    Define({R"("levels": [{"goal": 10}, {"goal": 50, "reward": ["items#coin"]}])", Medals});
+TEST_F(AchievementTest, PassingALevelEarlyKeepsEveryReward) {
+    Define({R"("levels": [{"goal": 10}, {"goal": 50, "reward": ["items#coin"]}])", Medals, Medals});
     Manager().Unlock(0);
     EXPECT_EQ(StateOf(0), "0 1 0");
     Number(1).GetReward();
     EXPECT_EQ(StateOf(1), "10 1 0");
+    TakeJournal();
+    Manager().Unlock(2);
+    EXPECT_EQ(TakeJournal(), "steps ready");
+    EXPECT_TRUE(Number(2).IsRewardReady());
 }
 
 TEST_F(AchievementTest, AnEndlessOneFollowsItsFormulasAndItsCountDoesNotOverflow) {
