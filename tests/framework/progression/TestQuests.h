@@ -20,13 +20,14 @@ public:
         Fill(Manager(), R"({"isEnabled": true, "QuestGroups": [)" + groups + "]}");
         Reload();
     }
-    /// Writes a template whose acts hold the given stages, for a record's "holder".
-    void WriteActs(const std::string& id, const std::vector<std::vector<std::string>>& acts) const {
+    /// Writes a template whose acts hold the given stages, for a record's "holder". `fields` are those of every act.
+    void WriteActs(const std::string& id, const std::vector<std::vector<std::string>>& acts,
+                   const std::string& fields = "") const {
         std::vector<std::string> children;
         for (const std::vector<std::string>& stages : acts) {
             children.push_back(
-                fmt::format(R"({{"name": "act", "components": [{{"type": "QuestActions"}}], "children": [{}]}})",
-                            fmt::join(stages, ", ")));
+                fmt::format(R"({{"name": "act", "components": [{{"type": "QuestActions"{}{}}}], "children": [{}]}})",
+                            fields.empty() ? "" : ", ", fields, fmt::join(stages, ", ")));
         }
         Write(id + ".json",
               fmt::format(R"({{"object": {{"components": [{{"type": "QuestActionsOrder"}}], "children": [{}]}}}})",

@@ -6,7 +6,6 @@
 #include "core/data/JSONHelper.h"
 #include "engine/log/Log.h"
 #include "gui/pointers/FloatingGUI.h"
-#include "items/experience/PlayerExperience.h"
 #include "player/profile/Player.h"
 #include "progression/quests/QuestActionsOrder.h"
 #include "progression/quests/QuestData.h"
@@ -83,13 +82,7 @@ std::vector<QuestActions::Objective> QuestActions::GetObjectives() const {
 bool QuestActions::IsComplete() const { return std::ranges::all_of(GetObjectives(), &Objective::IsComplete); }
 
 ItemList QuestActions::GetReward() const {
-    ItemList reward;
-    if (OwnerQuest) AddItemsToListWithoutDuplicates(ItemLight::AsItems(OwnerQuest->Reward), reward);
-    for (const Shared<Item>& item : reward) {
-        if (item->ID() == Item::ExperienceID() && item->Count() <= 0) {
-            item->SetCount(PlayerExperienceHelper::ExpNeedToLevel(*Player::Current()));
-        }
-    }
+    ItemList reward = OwnerQuest ? OwnerQuest->RewardItems() : ItemList();
     for (const Ref<QuestLogic>& each : logic) AddItemsToListWithoutDuplicates(each->GetBonusReward(), reward);
     return reward;
 }

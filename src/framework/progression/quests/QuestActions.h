@@ -78,8 +78,7 @@ public:
     std::vector<Objective> GetObjectives() const;
     /// Returns whether all objectives are met right now.
     bool IsComplete() const;
-    /// Returns the quest's reward plus the objectives' bonuses. Experience with a count of 0 becomes the amount that
-    /// is missing for the next level.
+    /// Returns the quest's reward plus the objectives' bonuses.
     ItemList GetReward() const;
     /// Shows the current objective.
     void Show();

@@ -36,6 +36,7 @@ QuestActionsOrder& QuestActionsOrder::Instantiate(SceneObject* parent) {
     QuestActionsOrder& copy = *object->Find<QuestActionsOrder>();
     if (OwnerQuest) object->SetName(OwnerQuest->Name());
     for (size_t act = Acts.size(); act-- > 0;) {
+        copy.Acts[act]->AutoCollectRefresh();
         for (size_t i = Acts[act]->logic.size(); i-- > 0;) {
             QuestLogic& logic = *copy.Acts[act]->logic[i];
             logic.InitObjectives(true);

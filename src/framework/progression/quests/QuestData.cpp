@@ -7,6 +7,8 @@
 #include "engine/types/Fields.h"
 #include "engine/values/ValueList.h"
 #include "entities/base/EntityData.h"
+#include "items/experience/PlayerExperience.h"
+#include "player/profile/Player.h"
 #include "progression/quests/QuestActionPutReward.h"
 #include "progression/quests/QuestActionsOrder.h"
 #include "progression/quests/QuestLogic.h"
@@ -108,6 +110,17 @@ void QuestData::Describe(TypeBuilder<QuestData>& type) {
 void QuestData::Init() {
     if (!Title.IsAssigned()) Title = "quest_" + Name();
     if (!Description.IsAssigned()) Description = "quest_" + Name() + "_text";
+}
+
+ItemList QuestData::RewardItems() const {
+    ItemList items;
+    AddItemsToListWithoutDuplicates(ItemLight::AsItems(Reward), items);
+    for (const Shared<Item>& item : items) {
+        if (item->ID() == Item::ExperienceID() && item->Count() <= 0) {
+            item->SetCount(PlayerExperienceHelper::ExpNeedToLevel(*Player::Current()));
+        }
+    }
+    return items;
 }
 
 Ref<QuestActionsOrder> QuestData::Order() {

@@ -28,6 +28,9 @@ public:
     /// Whether the quest is offered to the player before it starts.
     bool UsePending = false;
 
+    /// Returns the reward without duplicates. Experience with a count of 0 becomes the amount that is missing for the
+    /// next level.
+    ItemList RewardItems() const;
     /// Returns the act template: the record's "holder", or else the one built from its "objectives".
     Ref<SceneObject> Holder() const { return holder ? holder : Ref(objectives.root.Get()); }
     /// Returns the template's component. If there is none, logs an error and returns null.

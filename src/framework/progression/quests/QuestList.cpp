@@ -207,7 +207,7 @@ void QuestList::HandleStop(QuestActionsOrder& order) {
     Forget(&order);
     MarkCompleteInternal(quest);
     if (!order.IsComplete) {
-        PlayerItems::Current()->AddItems(ItemLight::AsItems(quest->Reward), nullptr, ProcessMethod::NoCheck);
+        PlayerItems::Current()->AddItems(quest->RewardItems(), nullptr, ProcessMethod::NoCheck);
     }
     Owner->QuestComplete(order);
     order.GetObject().Destroy();
@@ -261,7 +261,9 @@ void QuestList::StartTimer() {
 }
 
 Routine<> QuestList::Timer(Shared<QuestList> group) {
-    for (const int64_t end = Clocks::time + group->Timeout; Clocks::time < end;) co_await Seconds(1);
+    // A clock that was set back also ends the cool-down.
+    const int64_t start = Clocks::time;
+    while (Clocks::time >= start && Clocks::time - start < group->Timeout) co_await Seconds(1);
     group->timer = {};
     group->Begin();
 }

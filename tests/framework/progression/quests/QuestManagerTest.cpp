@@ -51,7 +51,8 @@ TEST(QuestManager, OffersQuestsOneAtATime) {
 
 TEST(QuestManager, WaitsForTheCoolDownBetweenStarts) {
     TestQuests test;
-    test.Install(test.Simple("a", 1) + "," + test.Simple("b", 2), R"({"category": "story", "Timeout": 60})");
+    test.Install(test.Simple("a", 1) + "," + test.Simple("b", 2) + "," + test.Simple("c", 3),
+                 R"({"category": "story", "Timeout": 60})");
     test.Manager().MarkComplete(test.Quest("a"));
     EXPECT_EQ(test.Held("coin"), 10);
     test.PassTime(59);
@@ -60,6 +61,21 @@ TEST(QuestManager, WaitsForTheCoolDownBetweenStarts) {
     test.PassTime(1);
     test.Step(3, 1);
     EXPECT_EQ(test.RunningNames(), "b");
+
+    test.Manager().MarkComplete(test.Quest("b"));
+    test.PassTime(-3600);
+    test.Step(3, 1);
+    EXPECT_EQ(test.RunningNames(), "c") << "a clock that is set back doesn't prolong the wait";
+}
+
+TEST(QuestManager, PaysTheMissingExperienceEvenWithoutAClaim) {
+    TestQuests test;
+    test.AddDatabase("PlayerExperience",
+                     R"({"type": "PlayerExperience", "levels": [{"experience": "101"}], "automaticLevelUp": false})");
+    test.Install(R"("a": {"id": 1, "Reward": ["items#experience 0"], "objectives": [
+        {"type": "QuestLogicCollect", "Item": "items#wood 2"}]})");
+    test.Manager().MarkComplete(test.Quest("a"));
+    EXPECT_EQ(test.Held("experience"), 101);
 }
 
 TEST(QuestManager, PaysExactlyOnceWhereverTheGameIsReloaded) {
@@ -127,6 +143,20 @@ TEST(QuestManager, PlaysActsInOrderAndCountsForLaterOnes) {
     test.Named(*test.Running("a"), "outro").Complete();
     EXPECT_TRUE(test.Manager().IsComplete(test.Quest("a")));
     EXPECT_EQ(test.Held("coin"), 10);
+}
+
+TEST(QuestManager, EasyModePutsTheRewardStageLast) {
+    TestQuests test;
+    test.WriteActs("acts",
+                   {{test.Stage("QuestActionPutReward", "reward"),
+                     test.Stage("QuestLogicCollect", "wood", R"("Item": "items#wood 2")")}},
+                   R"("easyMode": true)");
+    test.Install(R"("a": {"id": 1, "holder": "acts", "Reward": ["items#coin 10"]})");
+    EXPECT_TRUE(test.Manager().GetRewardsPending().empty());
+    test.Give("wood", 2);
+    EXPECT_TRUE(test.Claim("a"));
+    EXPECT_EQ(test.Held("coin"), 10);
+    EXPECT_TRUE(test.Manager().IsComplete(test.Quest("a")));
 }
 
 TEST(QuestManager, ASkippedObjectiveReachesTheRewardAfterALoad) {
