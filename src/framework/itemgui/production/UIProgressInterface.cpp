@@ -318,8 +318,7 @@ void UIProgressInterface::HandleSpeedUp() {
     if (next) next->GetData<ComponentMapObjectData>()->OnObjectSelect();
 }
 
-void UIProgressInterface::SpeedUpAll(bool isFree) {
-    Jobs jobs = jobsData;
+void UIProgressInterface::SpeedUpAll(Jobs jobs, bool isFree) {
     std::erase(jobs, nullptr);  // Drop queues destroyed since the panel opened.
     Close();
     if (jobs.empty()) return;
@@ -351,9 +350,10 @@ void UIProgressInterface::PlayMassEffect(const Jobs& jobs) {
     Delay::CallIn(Action<>(this, play), SecondsBefore);
 }
 
+// The queues are remembered, because the panel closes if the displayed job ends during the video.
 void UIProgressInterface::HandleVideo() {
-    const auto finish = [this](bool isWatched) {
-        if (isWatched) return SpeedUpAll(true);
+    const auto finish = [this, jobs = jobsData](bool isWatched) {
+        if (isWatched) return SpeedUpAll(jobs, true);
         SoaringText::Show(Language::Get(skippAddTag), 2.5f);
         Close();
     };

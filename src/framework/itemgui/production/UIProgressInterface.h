@@ -76,10 +76,10 @@ private:
     bool IsVideoReady() const;
 
     void HandleSpeedUp();
-    void HandleMassSpeedUp() { SpeedUpAll(false); }
-    void HandleFreeSpeedUp() { SpeedUpAll(true); }
+    void HandleMassSpeedUp() { SpeedUpAll(jobsData, false); }
+    void HandleFreeSpeedUp() { SpeedUpAll(jobsData, true); }
     void HandleVideo();
-    void SpeedUpAll(bool isFree);
+    void SpeedUpAll(Jobs jobs, bool isFree);
     void PlayMassEffect(const Jobs& jobs);
     static void ShowBank();
 

@@ -1,5 +1,6 @@
 #include "itemgui/production/UIProgressInterface.h"
 
+#include "core/facades/TestAds.h"
 #include "core/runtime/Clocks.h"
 #include "engine/canvas/widgets/Button.h"
 #include "gui/sliders/SliderKinds.h"
@@ -77,6 +78,20 @@ TEST_F(UIProgressInterfaceTest, FinishesAllJobsAtADiscount) {
     Press("#all-speed");
     EXPECT_FALSE(slow.GotJob() || other.GotJob());
     EXPECT_EQ(Count("gem"), 10 - price);
+    Step(20);
+}
+
+TEST_F(UIProgressInterfaceTest, KeepsItsPromiseIfTheShownJobEndsDuringTheVideo) {
+    AllowErrors(R"(has no effect "castSuccess")");
+    TestAds& ads = TestAds::Install();
+    ComponentJobQueueData& slow = Work(90);
+    ASSERT_TRUE(window.Open({&Work(2), &slow}, true));
+    Press("#video");
+    PassTime(3);
+    Step(70);
+    ASSERT_FALSE(window.IsOpened());
+    ads.Finish();
+    EXPECT_FALSE(slow.GotJob());
     Step(20);
 }
 
