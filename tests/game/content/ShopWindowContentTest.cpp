@@ -1,5 +1,6 @@
 #include "core/localisation/Language.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/widgets/Button.h"
 #include "engine/drawing/Camera.h"
 #include "entities/base/EntityData.h"
 #include "entities/shop/ComponentShop.h"
@@ -65,6 +66,15 @@ TEST_F(ShopWindowContentTest, ForgetsTheNewsThatThePlayerHasSeen) {
     Shop().Close();
     EXPECT_LT(ShopWindow::GetCountOfNew(), all);
     EXPECT_FALSE(NewsReport::IsNewEntity(*Kind("sawmill")));
+}
+
+TEST_F(ShopWindowContentTest, HasNoNewsLeftOnceAllTabsWereSeen) {
+    NewsReport::CreateReport(12);
+    ASSERT_TRUE(NewsReport::IsNewEntity(*Kind("zoo-elephant"))) << "the shop doesn't sell it";
+    ShopWindow::Show();
+    for (int tab = 0; tab < 4; ++tab) Shop().GetCategoryObject({.CategoryIndex = tab})->OnClick.Raise();
+    Shop().Close();
+    EXPECT_EQ(ShopWindow::GetCountOfNew(), 0);
 }
 
 TEST_F(ShopWindowContentTest, ALessonOpensItAtAnEntityOrACategory) {

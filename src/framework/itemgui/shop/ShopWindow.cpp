@@ -92,6 +92,7 @@ void ShopWindow::Show(int32_t category) {
 
 void ShopWindow::OnOpen() {
     MakeSubCategories();
+    ForgetUnlistedNews();
     previousTab.reset();
     items->Clear();
     tabs->Clear();
@@ -220,6 +221,15 @@ void ShopWindow::SelectTab(int index) {
 void ShopWindow::ForgetNews(int index) {
     for (const StringHashed& category : categories.at(index).Category) {
         NewsReport::CurrentReport().RemoveFromNews(category.Hash());
+    }
+}
+
+void ShopWindow::ForgetUnlistedNews() {
+    NewsReport& report = NewsReport::CurrentReport();
+    std::vector<Ref<EntityData>> news = report.NewEntities;
+    for (const NewsReport::EntityCapacity& more : report.IncreasedCapacity) news.push_back(more.Entity);
+    for (const Ref<EntityData>& kind : news) {
+        if (!GetItemPath(kind)) report.RemoveFromNews(kind->Category());
     }
 }
 

@@ -100,6 +100,8 @@ private:
     void FillTabs();
     void SelectTab(int index);
     void ForgetNews(int index);
+    /// Forgets the news that no tab lists, such as animals that are sold elsewhere. They would keep the badge lit.
+    void ForgetUnlistedNews();
     void SetNewCountText(int count) const;
 
     static constinit Ref<ShopWindow> instance;
