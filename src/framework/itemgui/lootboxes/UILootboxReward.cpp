@@ -46,10 +46,8 @@ void UILootboxReward::Announce(const LootboxOpening& opening) {
     showQueue.push_back({opening, offer != offers.end() ? *offer : nullptr});
     if (IsOpened()) {
         if (WindowMode.Value() == Mode::Complete) WindowMode.SetValue(Mode::CompleteAndGotMore);
-    } else if (opening.inQueue) {
+    } else if (opening.inQueue || !Open()) {  // Another window, such as the road editor, may refuse it for now.
         OpenWindowQueued();
-    } else {
-        Open();
     }
 }
 

@@ -75,6 +75,16 @@ TEST_F(LootboxRewardTest, ShowsTheNewestBoxNextAndCollectsEachOnClosing) {
     EXPECT_EQ(Count("coin"), 6);
 }
 
+TEST_F(LootboxRewardTest, AppearsLaterIfAnotherWindowRefusesIt) {
+    bool isAllowed = false;
+    WindowBase::CanOpenGlobal.Add(&window, [&isAllowed](WindowBase&) { return isAllowed; });
+    OpenCoins(0, 1);
+    ASSERT_FALSE(window.IsOpened());
+    isAllowed = true;
+    Step(10);
+    EXPECT_TRUE(window.IsOpened());
+}
+
 TEST_F(LootboxRewardTest, PaysTheDoubledRewardOfTheBoxThatOffersIt) {
     auto& video = Part<UIVideoButton>("box/video");
     OpenCoins(0, 100, 'a');
