@@ -1,5 +1,7 @@
 #include "entities/building/CCBuildingData.h"
 
+#include <algorithm>
+
 #include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
 #include "entities/base/EntityBase.h"
@@ -43,6 +45,8 @@ void CCBuildingData::Deserialize(const Shared<JsonObject>& saved) {
     const auto isUnknown = [](const Shared<Item>& item) { return !item || !item->Data(); };
     std::erase_if(price, isUnknown);
     std::erase_if(buildRewards, isUnknown);
+    // The clock may have been set back since the game was saved.
+    if (buildTime > 0) endTime = std::min(endTime, Clocks::time + buildTime);
 }
 
 bool CCBuildingData::IsReadyForComplete() const { return Clocks::time >= endTime && Owner() && !Owner()->IsComplete(); }

@@ -29,7 +29,7 @@ public:
 
     void Init(EntityBase& entity) override;
     void DeInit() override;
-    /// Drops items that no longer exist from the price and the rewards.
+    /// Drops items that no longer exist from the price and the rewards, and limits the remaining time to `BuildTime`.
     void Deserialize(const Shared<JsonObject>& saved) override;
 
 private:

@@ -1,5 +1,6 @@
 #include "entities/building/EntityBuildingController.h"
 
+#include "core/runtime/Clocks.h"
 #include "entities/building/CCBuildingData.h"
 #include "entities/building/EntityBuilder.h"
 #include "entities/components/CustomComponentsController.h"
@@ -99,6 +100,15 @@ TEST_F(EntityBuildingControllerTest, BuildersWorkWhileTheGameIsClosed) {
     EntityBuildingController::BuildingComplete(house);
     Step(20);
     EXPECT_EQ(Count("experience"), 5);
+}
+
+TEST_F(EntityBuildingControllerTest, AClockSetBackDoesNotProlongTheWork) {
+    const EntityID id = Place().GetEntityID();
+    EntityBuildingController::BuildStart(*Registry().GetEntityByID(id), For(60));
+    Save();
+    PassTime(-3600);
+    Reload();
+    EXPECT_EQ(SiteOf(*Registry().GetEntityByID(id))->EndTime(), Clocks::time + 60);
 }
 
 TEST_F(EntityBuildingControllerTest, GemsHurryTheBuilders) {
