@@ -1,6 +1,7 @@
 #include "itemgui/flights/AttractedParticles.h"
 
 #include <cmath>
+#include <memory>
 
 #include "engine/particles/Particles.h"
 #include "engine/time/Time.h"
@@ -57,12 +58,39 @@ void AttractedParticles::Play(const Ref<ItemData>& newItem, double count, Displa
 
 int AttractedParticles::Play(const Ref<ItemData>& newItem, double amount, const Ref<SceneObject>& start,
                              const Ref<SceneObject>& end, const Callbacks& callbacks) {
+    return Launch(newItem, amount, start ? Position(*start) : Position(), end ? Position(*end) : Position(), callbacks);
+}
+
+int AttractedParticles::Set(int itemId, double amount, const Flight& flight) {
+    const auto finish = [last = std::make_shared<Action<>>(flight.onLastParticleHit)] {
+        if (const Action<> once = std::exchange(*last, {})) once();
+    };
+    const auto hit = [finish, others = flight.onParticleHit](bool isLast) {
+        if (isLast) {
+            finish();
+        } else if (others) {
+            others();
+        }
+    };
+    Position end;
+    if (flight.target) {
+        end.emplace(*flight.target);
+    } else if (flight.targetPosition.SquaredLength() > 0) {
+        end.emplace(flight.targetPosition, CoordSpace::WorldSpace);
+    }
+    return Launch(
+        SDK::Item::Get(itemId), amount, {}, end,
+        {.onSpawn = flight.onParticleSpawn, .onHit = Action<bool>(this, hit), .onFinish = Action<>(this, finish)});
+}
+
+int AttractedParticles::Launch(const Ref<ItemData>& newItem, double amount, Position start, Position end,
+                               const Callbacks& callbacks) {
     StopAll();
     CleanUp();
     item = newItem;
     if (item) particles->SetSprite(item->IconDrop());
-    if (start) from.emplace(*start);
-    if (end) to.emplace(*end);
+    from = std::move(start);
+    to = std::move(end);
     targetParticleCount = ParticleCount(std::abs(amount));
     totalParticles += targetParticleCount;
     emissionDone = false;

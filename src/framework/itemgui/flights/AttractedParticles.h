@@ -31,6 +31,14 @@ public:
     /// last position is used.
     int Play(const Ref<ItemData>& item, double amount, const Ref<SceneObject>& from, const Ref<SceneObject>& to,
              const Callbacks& callbacks);
+    struct Flight {
+        Ref<SceneObject> target = {};
+        Vec3 targetPosition = {};  // A world position, used without a `target`. At the origin, nothing attracts.
+        Action<> onParticleSpawn = {}, onParticleHit = {}, onLastParticleHit = {};
+    };
+    /// Starts a flight from the emitter and returns the number of particles. `onLastParticleHit` runs exactly once: for
+    /// the last particle, or at the end if none arrives. `onParticleHit` runs for the others.
+    int Set(int itemId, double amount, const Flight& flight);
     void Play(const Ref<ItemData>& item, double count, DisplayType type, const Ref<SceneObject>& from,
               const Ref<SceneObject>& to, const Ref<ResourceIndicator>& indicator) override;
 
@@ -48,6 +56,7 @@ public:
 private:
     using Position = std::optional<GUIManager::MultispacePosition>;
 
+    int Launch(const Ref<ItemData>& newItem, double amount, Position start, Position end, const Callbacks& callbacks);
     int ParticleCount(double amount) const;
     Vec3 GetPosition(GUIManager::MultispacePosition& place) const;
     Routine<> Emit(Action<> onSpawn);

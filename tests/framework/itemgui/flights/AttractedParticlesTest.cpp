@@ -56,5 +56,22 @@ TEST_F(AttractedParticlesTest, EachPieceArrivesAndCounts) {
     EXPECT_EQ(counter.VisualValue(), 4);
 }
 
+TEST_F(AttractedParticlesTest, ReportsTheLastHitOnceEvenIfNothingFlies) {
+    struct Case {
+        double amount;
+        const char* hits;
+    };
+    for (const Case& c : {Case{3, "..!"}, Case{0.5, "!"}}) {
+        SCOPED_TRACE(c.amount);
+        std::string hits;
+        const auto note = [&](char mark) { return Action<>(&start, [&hits, mark] { hits += mark; }); };
+        AttractedParticles& flight = AddFlight();
+        flight.Set(Record("bread")->ID(), c.amount,
+                   {.targetPosition = {5, 2, 0}, .onParticleHit = note('.'), .onLastParticleHit = note('!')});
+        Step(80);
+        EXPECT_EQ(hits, c.hits);
+    }
+}
+
 }  // namespace
 }  // namespace Tolvar::SDK
