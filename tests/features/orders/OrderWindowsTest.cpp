@@ -115,10 +115,12 @@ TEST(OrdersWindow, DoublesARewardOnceAndOnlyWhenItsItemsArePaid) {
     UIVideoButton& video = WindowPart<UIVideoButton>(town, "video");
     ASSERT_TRUE(video.GetObject().IsActive());
     video.RunVideo();
+    UIOrdersInterface::Instance->SelectOrder(1);
     ads.Finish();
     town.Step(2);
+    UIOrdersInterface::Instance->SelectOrder(0);
     EXPECT_FALSE(video.GetObject().IsActive());
-    detail.SendWithAds();
+    detail.SendWithAds(town.Slot(0));
     EXPECT_EQ(Names(town.Slot(0)->RewardItems()), "coin x7, Normal");
 
     town.Own("bread", 2);

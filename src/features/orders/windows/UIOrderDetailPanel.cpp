@@ -94,7 +94,10 @@ void UIOrderDetailPanel::Init(const Shared<QuestInfo>& request) {
 
 void UIOrderDetailPanel::ShowVideoButton() {
     if (!adsButton) return;
-    adsButton->Init(Action(this, [this] { Delay::Call(Action(this, [this] { SendWithAds(); })); }));
+    // Another request may be selected by the time that the video ends.
+    adsButton->Init(Action(this, [this, request = currentQuest] {
+        Delay::Call(Action(this, [this, request] { SendWithAds(request); }));
+    }));
     const bool isAllowed = currentQuest->State() == QuestState::Active && !IsDoubled(*currentQuest) &&
                            (doublePremade || !DeliveryRequests::IsUnchangedPremade(*currentQuest));
     adsButton->GetObject().SetActive(isAllowed && adsButton->Mode() == UIVideoButton::Modes::Ready);
@@ -147,11 +150,12 @@ bool UIOrderDetailPanel::IsDoubled(const QuestInfo& request) const {
     return std::ranges::count(doubledRequests, &request, &Ref<QuestInfo>::Get) > 0;
 }
 
-void UIOrderDetailPanel::SendWithAds() {
-    if (!DeliveryRequests::Is(currentQuest, QuestState::Active)) return;
-    if (!IsDoubled(*currentQuest)) doubledRequests.emplace_back(currentQuest.Get());
-    if (IsActiveAndEnabled()) Init(Shared(currentQuest));
+void UIOrderDetailPanel::SendWithAds(const Shared<QuestInfo>& request) {
+    if (!DeliveryRequests::Is(request, QuestState::Active)) return;
+    if (!IsDoubled(*request)) doubledRequests.emplace_back(request.Get());
     DeliveryController::GetAdsBonus(ShownBoard());
+    if (request != currentQuest) return;
+    if (IsActiveAndEnabled()) Init(Shared(currentQuest));
     Send();
 }
 

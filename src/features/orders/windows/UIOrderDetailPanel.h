@@ -39,8 +39,9 @@ public:
     void SetActive(bool isActive) { GetObject().SetActive(isActive); }
 
     void Send();
-    /// Sends the request after a watched video. Its rewards are doubled when its items have been paid, now or later.
-    void SendWithAds();
+    /// Called after a watched video. Doubles the rewards of `request` once its items are paid, and sends it if it is
+    /// still selected.
+    void SendWithAds(const Shared<QuestInfo>& request);
     void Delete();
     void SpeedUp();
 
