@@ -15,6 +15,7 @@
 #include "gui/videos/UIVideoButton.h"
 #include "itemgui/flights/AttractedParticles.h"
 #include "itemgui/lootboxes/RewardFlights.h"
+#include "player/profile/Player.h"
 #include "presentation/sound/AudioObject.h"
 #include "presentation/sound/Sound.h"
 #include "units/appearance/MobPrefabPool.h"
@@ -64,7 +65,11 @@ void UILootbox::Describe(TypeBuilder<UILootbox>& type) {
         .Operation("GoNext", &UILootbox::GoNext);
 }
 
-void UILootbox::OnCreate() { announcements.Add<&UILootbox::Announce>(LootboxController::OnOpen, this); }
+void UILootbox::OnCreate() {
+    announcements.Add<&UILootbox::Announce>(LootboxController::OnOpen, this);
+    // The next profile hasn't received what the waiting boxes hold.
+    announcements.Add(Player::OnUnload, this, [this] { showQueue.clear(); });
+}
 
 void UILootbox::OnDestroy() {
     announcements.Clear();
