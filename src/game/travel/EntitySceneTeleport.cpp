@@ -10,7 +10,8 @@ void EntitySceneTeleport::Describe(TypeBuilder<EntitySceneTeleport>& type) {
     type.Name("EntitySceneTeleport")
         .Base<EntityBase>()
         .Field("targetScene", &EntitySceneTeleport::targetScene)
-        .Field("conditionLevel", &EntitySceneTeleport::conditionLevel);
+        .Field("conditionLevel", &EntitySceneTeleport::conditionLevel)
+        .Operation("SwapScene", &EntitySceneTeleport::SwapScene);
 }
 
 void EntitySceneTeleport::Init() {

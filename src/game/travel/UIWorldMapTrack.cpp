@@ -122,7 +122,10 @@ Routine<> UIWorldMapTrack::ShowSteps(double interval) {
 // UIWorldMapMark ------------------------------------------------------------------------------------------------------
 
 void UIWorldMapMark::Describe(TypeBuilder<UIWorldMapMark>& type) {
-    type.Name("Tolvar.SDK.UIWorldMapMark").Base<Component>().Field("sprites", &UIWorldMapMark::sprites);
+    type.Name("Tolvar.SDK.UIWorldMapMark")
+        .Base<Component>()
+        .Field("sprites", &UIWorldMapMark::sprites)
+        .Operation("Randomize", &UIWorldMapMark::Randomize);
 }
 
 bool UIWorldMapMark::Randomize() {
