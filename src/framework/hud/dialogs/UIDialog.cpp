@@ -4,7 +4,7 @@
 
 #include "engine/canvas/Label.h"
 #include "engine/log/Log.h"
-#include "entities/base/EntityData.h"
+#include "entities/registry/PlayerEntities.h"
 #include "items/inventory/PlayerItems.h"
 
 namespace Tolvar::SDK {
@@ -23,8 +23,9 @@ Ref<Sprite> SubjectPicture(const GUIController::Elements& elements) {
         }
         if (const auto* list = dynamic_cast<const GUIController::EntitiesList*>(element.Get());
             list && !list->EntitiesIDs.empty()) {
-            if (const Ref<EntityData> kind = EntityDatabase::Instance()->Get(list->EntitiesIDs.front()))
-                return kind->IconGUI();
+            const EntityID first(list->EntitiesIDs.front());
+            if (const Ref<EntityBase> entity = PlayerEntities::Current()->GetEntityByID(first))
+                return entity->EntityData().IconGUI();
         }
     }
     return nullptr;

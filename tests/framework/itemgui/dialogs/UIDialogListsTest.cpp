@@ -1,7 +1,9 @@
 #include "itemgui/dialogs/UIDialogLists.h"
 
 #include "engine/assets/Template.h"
+#include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
+#include "engine/drawing/Sprite.h"
 #include "entities/TestEntities.h"
 #include "gui/windows/GUIManager.h"
 #include "itemgui/Types.h"
@@ -18,9 +20,10 @@ TEST(UIDialogEntities, ShowsWhoUsesItemsUp) {
         "components": [{"type": "Rect"}, {"type": "Canvas"}, {"type": "GUIManager"}],
         "children": [
             {"components": [{"type": "ConsumingEntitiesPreset", "Type": "buildings"}]},
-            {"components": [{"type": "UIDialog", "titleText": "#title", "elementPanel": "#elements",
-                             "links": {"EntitiesList": "#list"}}],
+            {"components": [{"type": "UIDialog", "titleText": "#title", "picture": "#picture",
+                             "elementPanel": "#elements", "links": {"EntitiesList": "#list"}}],
              "children": [{"components": [{"type": "Label", "key": "title"}]}, {"key": "elements"},
+                          {"components": [{"type": "Image", "key": "picture"}]},
                           {"active": false, "children": [
                               {"components": [{"type": "UIDialogEntities", "key": "list", "Message": "#message", "Items": "#cards"}],
                                "children": [{"components": [{"type": "Label", "key": "message"}]},
@@ -28,14 +31,17 @@ TEST(UIDialogEntities, ShowsWhoUsesItemsUp) {
         ]}})");
     SceneObject& interface = Assets::Get<Template>("interface")->Spawn();
     game.Step(10);
-    game.Make("mill");
     game.Make("tree");
+    game.Make("mill");
     game.Make("house");
+    game.Write("mill-icon.json", R"({"type": "Sprite"})");
+    TestItems::Fill(*TestEntities::Record("mill"), R"({"icon": "mill-icon"})");
 
     GUIController::ShowConsumingEntities({});
     std::string cards;
     for (const Ref<ItemPrefab>& card : interface.FindAllBelow<ItemPrefab>()) cards += card->Entry()->Name() + " ";
     EXPECT_EQ(cards, "mill house ");
+    EXPECT_EQ(interface.FindBelow<Image>()->GetSprite(), Assets::Get<Sprite>("mill-icon"));
 }
 
 }  // namespace
