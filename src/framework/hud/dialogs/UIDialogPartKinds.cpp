@@ -102,8 +102,12 @@ void UIDialogSound::Describe(TypeBuilder<UIDialogSound>& type) { type.Name("UIDi
 
 void UIDialogSound::Init(UIDialog&, const GUIController::DialogElement& element) {
     SoundManager::ChangeMusic(dynamic_cast<const GUIController::SoundPart&>(element).SoundId);
+    isPlaying = true;
 }
 
-void UIDialogSound::OnDisable() { SoundManager::ChangeMusic(); }
+// An unused part is enabled for a moment when the next dialog opens. It must leave the music alone.
+void UIDialogSound::OnDisable() {
+    if (std::exchange(isPlaying, false)) SoundManager::ChangeMusic();
+}
 
 }  // namespace Tolvar::SDK

@@ -75,6 +75,9 @@ public:
 
     void Init(UIDialog& dialog, const GUIController::DialogElement& element) override;
     void OnDisable() override;
+
+private:
+    bool isPlaying = false;
 };
 
 }  // namespace Tolvar::SDK
