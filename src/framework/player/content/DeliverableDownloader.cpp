@@ -100,6 +100,7 @@ Routine<bool> DeliverableDownloader::AskToRetry(std::string error) {
 
 // `title` and `confirm` are language keys.
 Routine<bool> DeliverableDownloader::Ask(std::string title, std::string message, std::string confirm) {
+    while (DownloadRequestWindow::Instance()) co_await Frame();  // another download is asking
     answer.reset();
     DownloadRequestWindow::Request({Language::Get(title), message, Language::Get(confirm), Language::Get("quit")},
                                    Action<bool>(this, [this](bool isAccepted) { answer = isAccepted; }));

@@ -92,6 +92,19 @@ TEST_F(DeliverableDownloaderTest, DecliningQuitsUnlessTheCallerSaysOtherwise) {
     EXPECT_EQ(Catalogue::PathOf("sand.txt"), "");
 }
 
+TEST_F(DeliverableDownloaderTest, TwoDownloadsAskInTurn) {
+    const Action<> ignore(&game.Get(), [] {});
+    const auto island = DeliverableDownloader::Start("island", Consent::Ask);
+    const auto bay = DeliverableDownloader::Start("bay", Consent::Ask);
+    island->SetAbortAction(ignore);
+    bay->SetAbortAction(ignore);
+    for (int i = 0; i < 2; ++i) {
+        ASSERT_NE(Question(), "");
+        DownloadRequestWindow::Instance()->Decline();
+    }
+    EXPECT_TRUE(Ends(island) && Ends(bay));
+}
+
 TEST_F(DeliverableDownloaderTest, IsOverAtOnceWithoutAKey) {
     EXPECT_TRUE(DeliverableDownloader::Start("town", Consent::Ask)->IsOver());
     EXPECT_TRUE(DeliverableDownloader::Start(5, Consent::Ask)->IsOver());
