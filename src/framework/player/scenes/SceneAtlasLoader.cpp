@@ -97,7 +97,8 @@ void SceneAtlasLoader::OnDisable() {
 
 void SceneAtlasLoader::OnDestroy() {
     subscriptions.Clear();
-    if (Unloads(UnloadFlags::WhenDestroyed)) return UnloadAssets();
+    // Destruction also disables the loader, and cancels the release that would follow a second later.
+    if (ExEnum::HasAnyFlags(unloadFlags, UnloadFlags::WhenDisabledOrDestroyed)) return UnloadAssets();
     // No loader will release these atlases, so they stay for the rest of the run.
     std::exchange(loadingRoutine, {}).Stop();
     for (AssetReferenceSpriteAtlas& reference : atlases) {

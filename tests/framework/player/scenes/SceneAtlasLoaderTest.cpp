@@ -47,13 +47,17 @@ TEST_F(SceneAtlasLoaderTest, OnSceneChangedSkipsTheLoadThatBroughtItIn) {
     EXPECT_FALSE(IsLoadedAfter(0));
 }
 
-TEST_F(SceneAtlasLoaderTest, LeavesItsAtlasesLoadedIfDestructionIsNotAmongItsFlags) {
-    SceneAtlasLoader& loader = game.Spawn<SceneAtlasLoader>(R"("atlases": ["beach"], "unloadFlags": "OnSceneChanged")");
-    EXPECT_TRUE(IsLoadedAfter(0));
-    loader.DestroyNow();
-    PlayerSceneManager::OnLoadEnd.Raise("island");
-    PlayerSceneManager::OnLoadEnd.Raise("town");
-    EXPECT_TRUE(IsLoadedAfter(2));
+TEST_F(SceneAtlasLoaderTest, DestructionReleasesItsAtlasesUnlessTheyStayUntilASceneChange) {
+    for (const char* flags : {"WhenDisabled", "WhenDestroyed", "OnSceneChanged"}) {
+        SCOPED_TRACE(flags);
+        SceneAtlasLoader& loader =
+            game.Spawn<SceneAtlasLoader>(fmt::format(R"("atlases": ["beach"], "unloadFlags": "{}")", flags));
+        EXPECT_TRUE(IsLoadedAfter(0));
+        loader.DestroyNow();
+        PlayerSceneManager::OnLoadEnd.Raise("island");
+        PlayerSceneManager::OnLoadEnd.Raise("town");
+        EXPECT_EQ(IsLoadedAfter(2), flags == std::string_view("OnSceneChanged"));
+    }
 }
 
 TEST_F(SceneAtlasLoaderTest, KeepsOnlyTheFirstRequestForAMissingAtlas) {
