@@ -16,8 +16,9 @@ namespace Tolvar::SDK {
 constinit StaticEvent<> VideoOfferQuestController::OnUpdateData;
 
 UIQuestBox::Modes VideoOfferQuestController::Status(const std::string& actionId) {
-    if (!AdsTolvar::RewardVideoReady(actionId)) return UIQuestBox::Modes::NotReady;
-    return AdsTolvar::GetLeftCount(actionId) < 1 ? UIQuestBox::Modes::Finish : UIQuestBox::Modes::Ready;
+    // This test comes first, because no video counts as ready once the views are used up.
+    if (AdsTolvar::GetPoolSize(actionId) > 0 && AdsTolvar::GetLeftCount(actionId) < 1) return UIQuestBox::Modes::Finish;
+    return AdsTolvar::RewardVideoReady(actionId) ? UIQuestBox::Modes::Ready : UIQuestBox::Modes::NotReady;
 }
 
 void VideoOfferQuestController::QuestButtonPressed(const std::string& actionId, const Shared<Item>& reward) {

@@ -39,7 +39,7 @@ TEST(VideoOffer, PaysByLevelOnlyForAWatchedVideo) {
             ads.Finish(outcome);
         }
         EXPECT_EQ(test.Count("gem"), 24);
-        EXPECT_NE(box.Mode(), BoxMode::Ready);
+        EXPECT_EQ(box.Mode(), BoxMode::Finish);
         box.TapButton();
         EXPECT_THAT(ads.shownTags, testing::ElementsAre("bank", "bank"));
     }
