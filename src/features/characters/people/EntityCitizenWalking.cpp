@@ -136,6 +136,7 @@ void EntityCitizen::OnStop(Unit& stopped) {
 
 void EntityCitizen::EnterBuilding() {
     if (!unit || unit->IsMoving() || CurrentEntityState() == EntityState::IDLE) return;
+    if (!target) return StartMoving();  // It rests in the open, and a building may be free by now.
     ViewObjectDestroy();
     if (!moveOutTimer.IsRunning()) moveOutTimer = Player()->Start(ExitBuildingTimer());
 }

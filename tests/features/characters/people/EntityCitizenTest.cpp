@@ -16,6 +16,18 @@ TEST(EntityCitizen, GoesInsideAndComesOutWithoutAQuest) {
     EXPECT_LT(Distance(idler.Position(), house.Position()), 0.5f);
 }
 
+TEST(EntityCitizen, WandersUntilABuildingIsFree) {
+    TestPeople town;
+    auto& idler = town.Put("idler");
+    for (int i = 0; i < 20; ++i) {
+        town.RunFor(1);
+        ASSERT_TRUE(idler.ViewObject()) << "there is nothing that it could go into";
+    }
+    auto& house = town.Put<EntityBase>("house", {4, 0, 0});
+    for (int i = 0; i < 20 && !idler.Target(); ++i) town.RunFor(1);
+    EXPECT_EQ(idler.Target(), &house);
+}
+
 TEST(EntityCitizen, TakesTurnsAtFreeBuildingsWithAQuestAndReleasesThem) {
     TestPeople town;
     auto &east = town.Put<EntityBase>("house", {5, 0, 0}), &west = town.Put<EntityBase>("house", {-5, 0, 0});
