@@ -63,7 +63,7 @@ void CompanionViewControllerBase::OnWindowOpened() {
 }
 
 void CompanionViewControllerBase::OnWindowClosed() {
-    if (const auto node = bubble ? BubbleNode() : nullptr) node->UpdateHidden();
+    if (const auto node = BubbleNode()) node->UpdateHidden();
 }
 
 void CompanionViewControllerBase::InitBubble(const OwnerKey& key, BubbleType type, const Ref<Sprite>& icon) {

@@ -103,6 +103,11 @@ void MetricsState::Activate() {
     subscriptions.Add<&MetricsState::CheckState>(MetricSettings::OnFilled, this);
 }
 
+// An update of the game may have lowered the maxima below the saved points.
+void MetricsState::OnRestored() {
+    if (!metrics.empty() && AreAllFull()) Owner()->NextState();
+}
+
 void MetricsState::CheckState(const MetricSettings& filled) {
     if (std::ranges::count(metrics, &filled, &Shared<MetricSettings>::Get) > 0 && AreAllFull()) Owner()->NextState();
 }

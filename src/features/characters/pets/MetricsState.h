@@ -92,6 +92,7 @@ public:
 private:
     void Activate() override;
     void Deactivate() override { subscriptions.Clear(); }
+    void OnRestored() override;
     bool AreAllFull() const;
     void CheckState(const MetricSettings& filled);
 

@@ -10,6 +10,7 @@
 #include "gui/lists/GUIList.h"
 #include "gui/windows/GUIController.h"
 #include "itemgui/widgets/DragItemPrefab.h"
+#include "world/bubbles/Bubbles.h"
 
 namespace Tolvar::SDK {
 
@@ -144,7 +145,8 @@ TEST_F(Pets, ReadsOldAndDamagedRecords) {
     for (const Case& c :
          {Case{R"({"rt": "5"})", "Reward"}, Case{R"({"rt": "soon"})", "Metrics"},
           Case{R"({"tsn": "Sleeping", "sd": {"rt": "5"}})", "Metrics"}, Case{R"({"tsn": "Reward", "sd": 3})", "Reward"},
-          Case{R"({"tsn": "DailyReward"})", "DailyReward"}}) {
+          Case{R"({"tsn": "DailyReward"})", "DailyReward"},
+          Case{R"({"tsn": "Metrics", "sd": {"cr": {"1": 9}, "ct": {"8": 99, "10": 99}}})", "Reward"}}) {
         SCOPED_TRACE(c.record);
         Put<EntityCompanion>("dog").Deserialize(Shared(Json::Read(c.record).Map()));
         EXPECT_EQ(StateName(), c.state);
@@ -218,6 +220,14 @@ TEST_F(Pets, RouterStepsBetweenPetsAndFollowsTheirStates) {
     EXPECT_FALSE(panel.IsOpened());
     EXPECT_EQ(progressWindows, 1);
     EXPECT_TRUE(router.GetTargets().empty());
+
+    // Other features may show bubbles above a pet that has none of its own.
+    SceneObject::Create("bubbles").Add<Bubbles>();
+    const SceneObject& bubbles = Bubbles::GetBubbleNode(first)->GetObject();
+    router.OpenWindow(second);
+    EXPECT_FALSE(bubbles.IsActive());
+    panel.Close();
+    EXPECT_TRUE(bubbles.IsActive());
 }
 
 }  // namespace Tolvar::SDK
