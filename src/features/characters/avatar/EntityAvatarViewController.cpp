@@ -70,6 +70,7 @@ void EntityAvatarViewController::GoToward(Vec3 point) {
         view->Unit()->Move(*stop);
         activatedCollider = nullptr;
     } else {
+        view->Stop();
         view->Appearance()->TurnToward(point);
     }
     OnTargetPosition.Raise(point, nullptr);

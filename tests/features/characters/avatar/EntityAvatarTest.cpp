@@ -20,6 +20,7 @@
 #include "units/walking/Unit.h"
 #include "world/bubbles/Bubbles.h"
 #include "world/camera/GameCamera.h"
+#include "world/map/Map.h"
 
 namespace Tolvar::SDK {
 
@@ -390,6 +391,19 @@ TEST_F(Avatars, HidingTheJoystickDuringADragFreesTheCamera) {
     EXPECT_EQ(GameCamera::GetRestrictions(UIEntityAvatar::Instance()), Restrictions::Move);
     joystick->SetEnabled(false);
     EXPECT_FALSE(GameCamera::GotRestictions(UIEntityAvatar::Instance()));
+}
+
+TEST_F(Avatars, ATapNearbyEndsAWalkOfTheController) {
+    auto& controller = hero->AvatarView()->GetObject().Add<EntityAvatarViewController>();
+    Fill(controller, R"({"keepDistance": 2})");
+    controller.Init(*hero, hero->EntityData());
+    InputSource mouse;
+    mouse.Move(InputSource::Mouse, {-1, -1});  // Off the screen, it points at the origin.
+    hero->MoveTo({6, 0, 0});
+    Step(10);
+    EXPECT_TRUE(hero->AvatarView()->Unit()->IsMoving());
+    Map::OnClick.Raise(nullptr, true);
+    EXPECT_FALSE(hero->AvatarView()->Unit()->IsMoving());
 }
 
 TEST(AvatarController, StopsWhereTheWayCrossesTheCircle) {
