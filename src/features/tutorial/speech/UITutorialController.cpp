@@ -20,7 +20,7 @@ void UITutorialController::OnCreate() {
 
 // The loops run over copies, because a part may activate further parts or end the stage that holds the records.
 void UITutorialController::Open(GUIController::TutorialData records) {
-    Open();
+    if (!IsOpened() && !Open()) return GUIController::UITutorialNext();
     for (const auto& [key, parts] : std::map(index)) {
         for (const Ref<UITutorialPart>& part : parts) {
             if (part) part->PreOpen();

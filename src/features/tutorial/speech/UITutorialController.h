@@ -19,6 +19,7 @@ public:
 
     using WindowBase::Open;
     /// Opens the window, clears all parts, and passes each record to the parts that have its key.
+    /// If the window can't be opened, the stage that shows it completes at once.
     void Open(GUIController::TutorialData records);
 
     void OnCreate() override;

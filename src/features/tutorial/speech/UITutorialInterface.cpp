@@ -66,8 +66,8 @@ Ref<BubbleDialog> UITutorialInterface::DialogBubblePrefab() {
 
 void UITutorialInterface::Show(const Speech& speech) {
     const Ref<UITutorialInterface> window = GUIManager::GetWindow<UITutorialInterface>();
-    if (!window) {
-        Log::Error("The scene has no UITutorialInterface to show a speech in");
+    if (!window) Log::Error("The scene has no UITutorialInterface to show a speech in");
+    if (!window || (!window->IsOpened() && !window->Open())) {
         if (speech.onNext) speech.onNext();
         return;
     }
@@ -76,7 +76,6 @@ void UITutorialInterface::Show(const Speech& speech) {
     if (window->nextButton) window->nextButton->GetObject().SetActive(static_cast<bool>(speech.onNext));
     window->ListenToMap(speech);
     window->CloseCancel();
-    window->Open();
     window->SetPosition(speech.position);
     window->Start(window->MarkJustShown());
     window->Present(speech);

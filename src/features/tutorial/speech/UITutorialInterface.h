@@ -40,7 +40,7 @@ public:
 
     static StaticEvent<UITutorialInterface&> onTutorialOpen, onTutorialClose;
 
-    /// Shows a speech. If the scene has no such window, logs an error and runs the callback.
+    /// Shows a speech. If the window doesn't exist or another window keeps it from opening, runs the callback at once.
     static void Show(const Speech& speech);
     /// A weak hide does nothing in the frame in which a speech was shown.
     enum class Hiding { Weak, Forced };

@@ -121,6 +121,11 @@ TEST_F(LessonSpeech, ForgetsDestroyedPartsAndCompletesAtOnceOnRequest) {
     EXPECT_NE(testing::PrintToString(TakeLog()).find("Wrong UITutorialData key"), std::string::npos);
 }
 
+TEST_F(LessonSpeech, GoesOnIfAnotherWindowKeepsItsWindowsFromOpening) {
+    WindowBase::CanOpenGlobal.Add(screen.Get(), [](WindowBase&) { return false; });
+    EXPECT_TRUE(IsThrough(Play({Say(R"("position": "Top")"), Do("UITutorialShow")})));
+}
+
 TEST_F(LessonSpeech, AScrollOfTheMapContinuesASpeechOnlyIfTheWindowAllowsIt) {
     for (const bool isAllowed : {false, true}) {
         Fill(Window(), fmt::format(R"({{"allowClosingOnMapClick": {}}})", isAllowed));
