@@ -2,7 +2,8 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/drawing/Camera.h"
-#include "entities/base/EntityData.h"
+#include "entities/base/EntityBase.h"
+#include "entities/building/EntityBuildingController.h"
 #include "entities/shop/ComponentShop.h"
 #include "entities/shop/NewsReport.h"
 #include "game/content/TestShippedContent.h"
@@ -11,7 +12,9 @@
 #include "itemgui/shop/ShopWindow.h"
 #include "progression/stages/Tutorial.h"
 #include "town/zoo/EntityAviary.h"
+#include "tutorial/lessons/TutorialPrefabBuyItem.h"
 #include "tutorial/stages/TownStages.h"
+#include "world/camera/GameCamera.h"
 
 namespace Tolvar::SDK {
 namespace {
@@ -106,6 +109,29 @@ TEST_F(ShopWindowContentTest, ALessonOpensItAtAnEntityOrACategory) {
         Shop().Close();
         player.Step(40);
     }
+}
+
+TEST_F(ShopWindowContentTest, ALessonThatSellsTwoThingsOpensItForBoth) {
+    SceneObject& camera = SceneObject::Create("camera");
+    camera.Add<Camera>();
+    camera.Add<GameCamera>();
+    SceneObject& object = SceneObject::Create("lesson");
+    object.SetActive(false);
+    auto& lesson = object.Add<Tutorial>();
+    for (const char* kind : {"haystack", "cottage-red"}) {
+        auto& stage = SceneObject::Create(kind, &object).Add<TutorialPrefabBuyItem>();
+        stage.Entity = Kind(kind);
+        stage.AutoOpen = TutorialPrefabBuyItem::OpenType::OpenShop;
+        lesson.Stages.emplace_back(&stage);
+    }
+    object.SetActive(true);
+    lesson.Begin();
+    player.Step(5);
+    ASSERT_TRUE(Shop().IsCategorySelected(*Shop().GetItemPath(Kind("haystack"))));
+    EntityBuildingController::BuildStart(*EntityBase::Create(Kind("haystack"), {}), {});
+    player.Step(5);
+    EXPECT_TRUE(Shop().IsOpened());
+    EXPECT_TRUE(Shop().IsCategorySelected(*Shop().GetItemPath(Kind("cottage-red"))));
 }
 
 }  // namespace

@@ -5,7 +5,7 @@
 #include "engine/drawing/SpriteView.h"
 #include "engine/log/Log.h"
 #include "engine/particles/Particles.h"
-#include "entities/building/EntityBuildingController.h"
+#include "entities/building/EntityBuilder.h"
 #include "entities/map/ComponentMapObject.h"
 #include "entities/map/MapObject.h"
 #include "entities/registry/PlayerEntities.h"
@@ -91,11 +91,7 @@ void TutorialPrefabBuyItem::OnEnd() {
     subscriptions.Clear();
     rowEvents.Clear();
     if (const auto marker = std::exchange(preferedPositionTrans, nullptr)) marker->Destroy();
-    if (AutoCloseShop) {
-        GUIManager::CloseWindow<ShopWindow>();
-        // The shop opens again right after a purchase if another one can be bought.
-        if (state == State::End) Delay::Call(std::function<void()>(GUIManager::CloseWindow<ShopWindow>));
-    }
+    if (AutoCloseShop) GUIManager::CloseWindow<ShopWindow>();
     Guidance::HideAll(*this);
     if (GameCamera::Instance()) GameCamera::Instance()->Zoom(ZoomLevel::Normal);
 }
@@ -154,8 +150,9 @@ void TutorialPrefabBuyItem::FollowMap() {
         UpdateStage();
     });
     subscriptions.Add<&TutorialPrefabBuyItem::OnDragCancel>(Map::BeforeDragCancel, this);
-    Listen(EntityBuildingController::OnStartBuild, [this](EntityBase& entity) {
-        if (IsOfKind(entity)) Finish(entity);
+    // Unlike OnStartBuild, this event also reports construction sites that have to be supplied.
+    Listen(EntityBuilder::OnGlobalConfirm, [this](EntityBase& entity, bool isConfirmed) {
+        if (isConfirmed && IsOfKind(entity)) Finish(entity);
     });
 }
 
@@ -199,7 +196,10 @@ void TutorialPrefabBuyItem::Finish(EntityBase& entity) {
     }
     if (UsePreferedPosition) SnapToPreferedPosition(entity);
     state = State::End;
-    TryContinue();
+    // The shop opens again right after this event if another one can be bought, and OnEnd has to close it.
+    Delay::Call(Action<>(this, [this, begun = Phase()] {
+        if (Phase() == begun && state == State::End) TryContinue();
+    }));
 }
 
 void TutorialPrefabBuyItem::SnapToPreferedPosition(EntityBase& entity) const {
