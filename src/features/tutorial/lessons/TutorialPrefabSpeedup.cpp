@@ -4,7 +4,9 @@
 
 #include "core/runtime/Delay.h"
 #include "engine/log/Log.h"
+#include "entities/building/CCBuildingData.h"
 #include "entities/building/EntityBuildingController.h"
+#include "entities/components/CustomComponentsController.h"
 #include "entities/map/ComponentMapObject.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "gui/pointers/FloatingGUI.h"
@@ -60,12 +62,17 @@ void TutorialPrefabSpeedup::OnBegin() {
         Listen(EntityBuildingController::OnComplete, [this](EntityBase& built) {
             if (std::ranges::count(Targets(), Ref(&built)) > 0) Complete();
         });
+        Listen(EntityBuildingController::OnReadyForComplete, [this](EntityBase& ready) {
+            if (job && job->Entity() == &ready) UpdateStage(StageType::OpenUp);
+        });
     }
     Listen(UISpeedUpButton::OnShow, [this] { OnButtonShown(); });
     Listen(UISpeedUpButton::OnHide, [this] { UpdateStage(StageWithoutButton()); });
     AddPause();
     UpdateStage(IsButtonAimedAtJob() ? StageType::DoSpeedup : StageWithoutButton());
-    if (InstantComplete && job) job->DoCurrentJob();
+    if (!InstantComplete || !job) return;
+    EntityBuildingController::FreeSpeedUp(*job->Entity());
+    if (job) job->DoCurrentJob();
 }
 
 void TutorialPrefabSpeedup::OnEnd() {
@@ -82,7 +89,9 @@ bool TutorialPrefabSpeedup::IsButtonAimedAtJob() const {
 }
 
 TutorialPrefabSpeedup::StageType TutorialPrefabSpeedup::StageWithoutButton() const {
-    return job && job->GotJob() ? StageType::Select : StageType::OpenUp;
+    if (!job || !job->Entity()) return StageType::OpenUp;
+    const auto site = CustomComponentsController::GetCustomComponent<CCBuildingData>(*job->Entity());
+    return job->GotJob() || (site && !site->IsReadyForComplete()) ? StageType::Select : StageType::OpenUp;
 }
 
 void TutorialPrefabSpeedup::OnButtonShown() {

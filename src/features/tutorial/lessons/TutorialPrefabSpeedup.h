@@ -19,7 +19,7 @@ public:
     bool UnblockOpenPart = false, UnblockSpeedUpPart = false;
     /// Waits until a finished construction site is opened.
     bool OpenTents = true;
-    /// Finishes the job as the branch begins.
+    /// Finishes the job or the construction as the branch begins.
     bool InstantComplete = false;
     /// Makes all speed-ups free while the branch runs.
     bool FreeSpeedup = false;

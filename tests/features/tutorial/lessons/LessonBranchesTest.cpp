@@ -1,5 +1,7 @@
 #include "core/config/DataManager.h"
 #include "engine/animation/StateAnimator.h"
+#include "entities/building/CCBuildingData.h"
+#include "entities/components/CustomComponentsController.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "gui/sliders/UIExpSlider.h"
 #include "items/experience/PlayerExperience.h"
@@ -120,8 +122,11 @@ TEST_F(LessonBranches, AnAnimatorIsHeldBackForItsDelay) {
 TEST_F(LessonBranches, ASpeedUpOfAConstructionSiteWaitsUntilTheSiteIsOpened) {
     Jobs(first).AddJob(TestItems::Record("bread"));
     first->SetComplete(false);
+    const auto site = MakeShared<CCBuildingData>(300, ItemList(), ItemList());
+    CustomComponentsController::AddComponent(*first, site);
     const Tutorial& lesson = Play("TutorialPrefabSpeedup", R"("InstantComplete": true)");
     EXPECT_FALSE(Jobs(first).GotJob());
+    EXPECT_TRUE(site->IsReadyForComplete());
     EXPECT_FALSE(IsThrough(lesson));
     first->SetComplete(true);
     EntityBase::OnComplete.Raise(*first);
