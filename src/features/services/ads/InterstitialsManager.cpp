@@ -124,13 +124,12 @@ Routine<> InterstitialsManager::AutoShowCoroutine() {
     constexpr int64_t SecondsWhenDue = 60;
     while (IsActiveAndEnabled() && !Disabled()) {
         co_await Seconds(static_cast<double>(Clocks::time < nextShow ? nextShow - Clocks::time : SecondsWhenDue));
-        // The time may have been put off during the wait. No load would wake the timer then, if an ad is ready.
-        if (Clocks::time < nextShow) continue;
-        if (!IsInterstitialAdReady()) {
+        // An ad that is ready but not allowed now, for example during a visit, is tried again later.
+        if (!AdLoaded()) {
             subscriptions.Add<&InterstitialsManager::CheckAutomateShow>(InterstitialsTolvar::OnInterReady, this);
             co_return;
         }
-        ShowInterstitial({});
+        if (IsInterstitialAdReady()) ShowInterstitial({});
     }
 }
 

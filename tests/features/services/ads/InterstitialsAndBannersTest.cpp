@@ -35,6 +35,17 @@ TEST(Interstitials, TheTimerShowsOneAfterEachCooldownUnlessBlocked) {
     EXPECT_THAT(game.TakeCalls("Show"), ElementsAre("Show inter "));
 }
 
+TEST(Interstitials, TheTimerGoesOnWhileNoneIsAllowed) {
+    TestAdServices game({}, {"inter"});
+    game.Start<InterstitialsManager>(
+        R"("disabled": false, "autoShow": true, "initialCooldown": 10, "onLoadCooldown": 0, "minLevel": 2)");
+    game.Wait(20);
+    EXPECT_THAT(game.TakeCalls("Show"), IsEmpty());
+    game.Get().SetLevel(2);
+    game.Wait(61);
+    EXPECT_THAT(game.TakeCalls("Show"), ElementsAre("Show inter "));
+}
+
 TEST(Interstitials, OnlyTheExactClassOfATrackedWindowShowsOne) {
     for (const bool isExact : {true, false}) {
         TestAdServices game({}, {"inter"});
