@@ -90,6 +90,7 @@ protected:
     bool CanRemoveItem(int itemId, double count) const override;
     void RemoveItem(int itemId, double count, const Ref<SceneObject>& object) override;
     void CollectLivesChange() override;
+    bool HasSuccessor() const override { return static_cast<bool>(spawnAfterDestroy); }
 
 private:
     void UpdateDiscount(DiggerCategory category);

@@ -30,6 +30,13 @@ void EntityCollectable::Init() {
     GetData<ComponentMapObjectData>()->OnSelectFirst.Add<&EntityCollectable::OnTap>(this);
 }
 
+// The game may have ended after the last life was taken, but before the successor appeared.
+void EntityCollectable::Start() {
+    if (lives > 0 || LivesMax() == 0 || !HasSuccessor()) return;
+    ViewObjectCreate();
+    DestroySelf();
+}
+
 // Consumes the tap while the player's level is too low for the tool.
 bool EntityCollectable::OnTap() {
     const Ref<ItemData> tool = ItemRequired();
@@ -86,8 +93,9 @@ CollectResult EntityCollectable::Collect(bool forced, Ref<ItemData> tool) {
     if (animation) currentAnimation = Player()->Start(CompleteCollection(this, animation, stack));
     CollectLivesChange();
     OnCollected.Raise(*this);
-    // From here on a save omits the entity, so a restart during the animation doesn't bring it back.
-    if (lives == 0) SetTemporary(true);
+    // From here on a save omits the entity, so a restart during the animation doesn't bring it back. An entity with a
+    // successor must stay in the save, or else neither would exist after the restart.
+    if (lives == 0 && !HasSuccessor()) SetTemporary(true);
     if (!IsAnimating()) FinishCollect(stack);
     return CollectResult::Success;
 }

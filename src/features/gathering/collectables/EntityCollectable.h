@@ -66,6 +66,7 @@ public:
     /// Destroys the entity and lets its view shrink away.
     virtual void DestroySelf();
 
+    void Start() override;
     Shared<JsonObject> Serialize() override;
     void Deserialize(const Shared<JsonObject>& saved) override;
 
@@ -73,6 +74,8 @@ protected:
     void Init() override;
 
     PlayerItems& Inventory() const;
+    /// Returns whether `DestroySelf` puts another entity in this one's place.
+    virtual bool HasSuccessor() const { return false; }
     virtual bool CanRemoveItem(int itemId, double count) const;
     virtual void RemoveItem(int itemId, double count, const Ref<SceneObject>& object);
     /// Adds the drop to the inventory. Returns false if it doesn't fit, which `forced` rules out.

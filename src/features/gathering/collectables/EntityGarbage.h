@@ -31,6 +31,9 @@ public:
     CollectResult Collect(bool forced = false, Ref<ItemData> tool = {}) override;
     void DestroySelf() override;
 
+protected:
+    bool HasSuccessor() const override { return static_cast<bool>(target); }
+
 private:
     Ref<SDK::EntityData> target;
 };

@@ -292,6 +292,23 @@ TEST_F(CollectablesTest, ADiggerPlantChargesForTheHarvestAndThenForTheClearing) 
     EXPECT_FALSE(Registry().GetEntity("palm"));
 }
 
+TEST_F(CollectablesTest, ARestartDuringTheLastAnimationStillBringsTheSuccessor) {
+    for (const char* name : {"boulder", "statue"}) {
+        SCOPED_TRACE(name);
+        auto& collectable = Build<EntityCollectable>(name);
+        collectable.SetLives(2);
+        collectable.Collect(true);
+        Step(5);
+        collectable.Collect(true);
+        EXPECT_TRUE(collectable.IsAnimating());
+        Reload();
+        Step(5);
+        EXPECT_FALSE(Registry().GetEntity(name));
+        ASSERT_TRUE(Registry().GetEntity("hole"));
+        Registry().GetEntity("hole")->Destroy();
+    }
+}
+
 TEST(CollectableObjectives, CountClearedObjectsAcrossALoad) {
     TestQuests town(CollectableRecords, RegisterGatheringTypes);
     for (int i = 0; i < 20; ++i) town.Make("litter");
