@@ -160,39 +160,43 @@ void EntityDiggerPlant::UpdateDiscount(DiggerCategory changed) {
 }
 
 Shared<Item> EntityDiggerPlant::UsePrice() const {
-    return MakeShared<Item>(ItemRequired(), DiscountedCount(ItemCount(), depositedCount, Discount()));
+    const Shared<Item> full = EntityPlant::Price();
+    return full ? MakeShared<Item>(full->Data(), DiscountedCount(full->Count(), depositedCount, Discount())) : nullptr;
 }
 
 Shared<Item> EntityDiggerPlant::DestroyPrice() const {
+    if (!destroyItemRequired) return nullptr;
     return MakeShared<Item>(destroyItemRequired, std::max(destroyItemCount - depositedCount, 0.0));
 }
 
+double EntityDiggerPlant::ItemCount() const {
+    const Shared<Item> price = Price();
+    return price ? price->Count() : 0;
+}
+
 bool EntityDiggerPlant::CanCollect() const {
-    if (!IsDead() || IsAnimating()) return false;
-    const Shared<Item> price = DestroyPrice();
-    return !UseItem() || !price->Data() || price->Count() == 0 || Inventory().ItemCount(price->ID()) > 0;
+    return IsDead() && !IsAnimating() && (!UseItem() || Inventory().ItemCount(ItemRequiredID()) > 0);
 }
 
 CollectResult EntityDiggerPlant::Collect(bool forced, Ref<ItemData> tool) {
     if (!Jobs() || IsDestroyed()) return CollectResult::UnknownError;
     const Shared self(this);
-    // The price is fixed first, because the last harvest kills the plant.
-    const Shared<Item> price = CurrentPrice();
-    if (!tool || tool == ItemRequired()) tool = price->Data();
+    // The count is fixed first, because the last harvest kills the plant, which changes the price.
+    if (!tool) tool = ItemRequired();
+    const double count = tool == ItemRequired() ? ItemCount() : 1;
     const bool takesTool = !forced && tool && UseItem();
-    if (takesTool && !CanRemoveItem(tool->ID(), price->Count())) return CollectResult::RequiredItemError;
+    if (takesTool && !CanRemoveItem(tool->ID(), count)) return CollectResult::RequiredItemError;
 
     const bool isCleared = IsDead();
     if (!(isCleared ? TryCollect(false) : Jobs()->ClaimDrop())) return CollectResult::UnknownError;
-    if (takesTool) RemoveItem(tool->ID(), price->Count(), ViewGameObject());
+    if (takesTool) RemoveItem(tool->ID(), count, ViewGameObject());
     depositedCount = 0;
     if (isCleared) Destroy();
     return CollectResult::Success;
 }
 
 void EntityDiggerPlant::Deposit(double value) {
-    const Shared<Item> price = CurrentPrice();
-    if (value > 0 && price->Data() && Inventory().RemoveItem(price->ID(), value, ViewGameObject().Get())) {
+    if (value > 0 && ItemRequired() && Inventory().RemoveItem(ItemRequiredID(), value, ViewGameObject().Get())) {
         depositedCount += UndiscountedCount(value, Discount());
     }
 }

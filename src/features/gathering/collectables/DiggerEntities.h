@@ -112,9 +112,13 @@ public:
     static void Describe(TypeBuilder<EntityDiggerPlant>& type);
 
     DiggerCategory Category() const { return category; }
-    /// These return the price of one harvest, and of clearing the dead plant. The item may have no record.
+    /// These return the price of one harvest, and of clearing the dead plant, or null if no tool is needed.
     Shared<Item> UsePrice() const;
     Shared<Item> DestroyPrice() const;
+    /// Returns whichever of the two applies now.
+    Shared<Item> Price() const override { return IsDead() ? DestroyPrice() : UsePrice(); }
+    double ItemCount() const override;
+    bool UseItem() const override { return EntityPlant::UseItem() && ItemCount() > 0; }
 
     /// True only for a dead plant. Any amount of the tool is enough here, but `Collect` needs the whole price.
     bool CanCollect() const override;
@@ -134,7 +138,6 @@ protected:
     void Deinit() override;
 
 private:
-    Shared<Item> CurrentPrice() const { return IsDead() ? DestroyPrice() : UsePrice(); }
     void UpdateDiscount(DiggerCategory changed);
 
     // Read from the data file.

@@ -284,12 +284,20 @@ TEST_F(CollectablesTest, ADiggerPlantChargesForTheHarvestAndThenForTheClearing) 
     EXPECT_EQ(Count("candy"), 8);
     EXPECT_EQ(Count("bread"), 2);
 
+    EXPECT_EQ(palm.ItemRequiredID(), axe);
+    EXPECT_EQ(palm.ItemCount(), 2);
     Own("axe", 1);
     EXPECT_EQ(palm.Collect(), CollectResult::RequiredItemError);
     Own("axe", 3);
     EXPECT_EQ(palm.Collect(), CollectResult::Success);
     EXPECT_EQ(Count("axe"), 1);
     EXPECT_FALSE(Registry().GetEntity("palm"));
+
+    auto& dead = Build<EntityDiggerPlant>("palm");
+    dead.ForceLivesRemove();
+    Own("cake", 3);
+    EXPECT_EQ(dead.Collect(false, Record("cake")), CollectResult::Success);
+    EXPECT_EQ(Count("cake"), 2);
 }
 
 TEST_F(CollectablesTest, ARestartDuringTheLastAnimationStillBringsTheSuccessor) {
