@@ -58,7 +58,8 @@ int64_t RegeneratedItemController::CheckState() {
     while (true) {
         const double count = CurrentCount(), missing = GetTargetCount() - count;
         if (missing <= 0) return timer = 0;
-        if (!IsTimerRun()) timer = FirstTime();
+        // If the clock was set back, start the timer anew instead of waiting until the old time comes again.
+        if (!IsTimerRun() || SecondsTill() > Period()) timer = FirstTime();
         if (SecondsTill() > 0) return SecondsTill();
         const double batch = itemCount.EvaluateToInt({{"L", PlayerLevel()}, {"C", count}, {"V", EffectValue()}});
         if (batch > 0) {

@@ -1,5 +1,6 @@
 #include "items/regeneration/RenewableItem.h"
 
+#include <algorithm>
 #include <unordered_map>
 
 #include "core/data/JSONHelper.h"
@@ -105,6 +106,8 @@ void RenewableItemBase::CleanupItems() const {
 
 // All refills go through here and advance timerStart, so each period is paid once, however the time has passed.
 void RenewableItemBase::PayElapsedPeriods() {
+    // If the clock was set back, start a new period instead of waiting until the old time comes again.
+    timerStart = std::min(timerStart, Clocks::time);
     if (!IsTimerActive() || Cooldown() <= 0 || Clocks::time < TimerNext()) return;
     const int64_t periods = (Clocks::time - timerStart) / Cooldown();
     timerStart += periods * Cooldown();

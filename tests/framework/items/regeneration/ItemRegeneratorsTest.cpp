@@ -39,6 +39,9 @@ TEST_F(ItemRegeneratorsTest, AddsABatchEachPeriod) {
     EXPECT_EQ(test.Count("candy"), 5);
     test.Items().RemoveItem(test.ID("candy"), 1);
     EXPECT_EQ(regenerators.GetDataForItem(test.Record("candy")).SecondsTill, 600) << "a new period begins";
+    Pass(-5000);
+    test.Items().RemoveItem(test.ID("candy"), 1);
+    EXPECT_EQ(regenerators.GetDataForItem(test.Record("candy")).SecondsTill, 600) << "the clock was set back";
 }
 
 TEST_F(ItemRegeneratorsTest, CatchesUpAfterAnAbsence) {

@@ -34,6 +34,14 @@ TEST(RenewableItem, PaysEachPeriodOnceHoweverTheTimePasses) {
     }
 }
 
+TEST(RenewableItem, StartsANewPeriodWhenTheClockIsSetBack) {
+    TestRenewable test;
+    test.PassTime(-5000);
+    test.Reload();
+    EXPECT_EQ(test.CountAfter(299), 2);
+    EXPECT_EQ(test.CountAfter(1), 3);
+}
+
 TEST(RenewableItem, NeverRefillsWithoutACooldown) {
     TestRenewable test(0);
     test.Reload();
