@@ -109,6 +109,7 @@ void MoneyBox::HandleUnlocked() {
 
 void MoneyBox::Init() {
     if (!currentSettings) {
+        endTime = std::min(endTime, Clocks::time + cooldownTime);  // The clock may have been set back.
         if (cooldownTime > 0 && Clocks::time < endTime) {
             return Delay::CallInQueueAt(endTime, Bind<&MoneyBox::Restart>(this), this);
         }

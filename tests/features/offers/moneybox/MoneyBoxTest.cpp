@@ -65,6 +65,10 @@ TEST(MoneyBox, KeepsItsDeadlineOverARestartAndCoolsDownFromIt) {
     EXPECT_FALSE(MoneyBox::IsInitialized());
     EXPECT_EQ(MoneyBox::EndTime(), deadline + 500);
     EXPECT_EQ(test.Count("gem"), 0);
+
+    test.Restart(-5000);
+    test.Wait(500);
+    EXPECT_TRUE(MoneyBox::IsInitialized()) << "a clock that is set back doesn't prolong the cooldown";
 }
 
 TEST(MoneyBox, PaysALatePurchaseOnceAndLeavesTheNextBoxAlone) {
