@@ -101,6 +101,19 @@ TEST(DeliveryController, RefillsADroppedSlotFromTheSameGiverAfterTheSecondTimeou
     EXPECT_FALSE(DeliveryController::DropRequest(town.Board(), town.Slot(2)));
 }
 
+TEST(DeliveryController, KeepsItsWaitsShortWhenTheClockIsSetBack) {
+    TestOrders town({});
+    DeliveryController::DropRequest(town.Board(), town.Slot(1));
+    town.HandOver({0});
+    town.PassTime(-5000);
+    town.ReloadTwice();
+    EXPECT_EQ(town.Slots(), "PNA");
+    town.Play(65);
+    town.TapBoard();
+    EXPECT_EQ(town.Count("coin"), 10);
+    EXPECT_EQ(town.Slots(), "AAA");
+}
+
 TEST(DeliveryController, NeverStaysBlockedByDroppedRequests) {
     {
         TestOrders town({.board = R"("needAllTaskComplete": false)"});

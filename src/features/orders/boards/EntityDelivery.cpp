@@ -109,12 +109,20 @@ int EntityDelivery::TasksToBonus() const {
     return tasksToBonus.EvaluateToInt({{"L", static_cast<double>(Player()->Level())}});
 }
 
-int EntityDelivery::Evaluate(const std::vector<Expression>& formulas, int otherwise) const {
-    if (formulas.empty()) return otherwise;
-    const Expression& formula = formulas[std::min<size_t>(DroppedRequests, formulas.size() - 1)];
+int EntityDelivery::Evaluate(const Expression& formula) const {
     return formula.EvaluateToInt({{"L", static_cast<double>(Player()->Level())},
                                   {"S", static_cast<double>(SendCount)},
                                   {"ST", static_cast<double>(SendCountToday)}});
+}
+
+int EntityDelivery::Evaluate(const std::vector<Expression>& formulas, int otherwise) const {
+    return formulas.empty() ? otherwise : Evaluate(formulas[std::min<size_t>(DroppedRequests, formulas.size() - 1)]);
+}
+
+int64_t EntityDelivery::LimitToLongest(int64_t time, const std::vector<Expression>& formulas) const {
+    int longest = 0;
+    for (const Expression& formula : formulas) longest = std::max(longest, Evaluate(formula));
+    return std::min(time, Clocks::time + longest);
 }
 
 double EntityDelivery::RewardFactor() const {
@@ -194,11 +202,11 @@ Shared<JsonObject> EntityDelivery::Serialize() {
 void EntityDelivery::Deserialize(const Shared<JsonObject>& saved) {
     EntityBase::Deserialize(saved);
     DroppedRequests = JSONHelper::Get<uint8_t>(saved, "dr");
-    arriveTime = JSONHelper::Get<int64_t>(saved, "art");
     availableTime = JSONHelper::Get<int64_t>(saved, "avt");
     wasFirstTasks = JSONHelper::Get(saved, "ft", false);
     SendCount = JSONHelper::Get(saved, "sc", 0);
     SendCountToday = Player()->IsDateChanged() ? 0 : JSONHelper::Get(saved, "sct", 0);
+    arriveTime = LimitToLongest(JSONHelper::Get<int64_t>(saved, "art"), deliveryTime);
     TasksCurrent = JSONHelper::Get<uint8_t>(saved, "tpr");
 
     Requests.assign(BoxCount(), nullptr);
@@ -210,6 +218,7 @@ void EntityDelivery::Deserialize(const Shared<JsonObject>& saved) {
         // A request without any items is what remains of a premade task that the designers have removed.
         if (request && request->questGiver != -1 && DeliveryRequests::HasItems(request)) {
             DeliveryRequests::Register(request, *Tasks::Get(Player()));
+            request->time = LimitToLongest(request->time, timeout);
             Requests[slot] = request;
         } else {
             Requests[slot] = MakePlaceholder();

@@ -139,7 +139,11 @@ protected:
 private:
     friend class DeliveryController;
 
+    int Evaluate(const Expression& formula) const;
     int Evaluate(const std::vector<Expression>& formulas, int otherwise) const;
+    /// Returns a saved end time, brought forward if the wait is longer than any of the formulas gives. That happens
+    /// when the clock was set back.
+    int64_t LimitToLongest(int64_t time, const std::vector<Expression>& formulas) const;
     Shared<QuestInfo> MakePlaceholder() const;
     void ForwardRequestComplete(EntityDelivery& sender, QuestInfo& request);
     void HandleLevelUp(SDK::Player& player);
