@@ -86,6 +86,8 @@ TEST(DeliveryTransport, CanBeSpedUpAtAnyMomentOfTheTrip) {
     for (const int seconds : {0, 1, 2, 30, 56, 59}) {
         SCOPED_TRACE(seconds);
         TestOrders town({});
+        int arrivals = 0;
+        DeliveryController::OnTimerFinished.Add(&town.Items(), [&] { ++arrivals; });
         town.Own("gem", 2);
         town.HandOver({0});
         town.Play(seconds);
@@ -94,6 +96,7 @@ TEST(DeliveryTransport, CanBeSpedUpAtAnyMomentOfTheTrip) {
         town.TapBoard();
         EXPECT_EQ(town.Count("gem"), 0);
         EXPECT_EQ(town.Count("coin"), 10);
+        EXPECT_EQ(arrivals, 1);
         EXPECT_FALSE(town.Van().IsMoving());
     }
 }

@@ -340,6 +340,7 @@ void DeliveryController::SpeedUp(EntityDelivery& board, Action<> onSuccess) {
 void DeliveryController::InstantComplete(EntityDelivery& board) {
     if (board.arriveTime < 1) return;
     board.arriveTime = Clocks::time - 1;
+    Delay::RemoveQueue(&board);  // A vehicle that parked early must not arrive again at the old time.
     OnInstantComplete.Raise(board);
 }
 
