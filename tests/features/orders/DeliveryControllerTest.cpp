@@ -114,6 +114,15 @@ TEST(DeliveryController, KeepsItsWaitsShortWhenTheClockIsSetBack) {
     EXPECT_EQ(town.Slots(), "AAA");
 }
 
+TEST(DeliveryController, CountsTheSendsOfEachDayAnewEvenWithoutALoad) {
+    TestOrders town({});
+    town.HandOver({0});
+    EXPECT_EQ(town.Board().SendCountToday, 1);
+    town.PassTime(86'400);
+    town.Save();
+    EXPECT_EQ(town.Board().SendCountToday, 0);
+}
+
 TEST(DeliveryController, NeverStaysBlockedByDroppedRequests) {
     {
         TestOrders town({.board = R"("needAllTaskComplete": false)"});

@@ -194,7 +194,11 @@ Shared<JsonObject> EntityDelivery::Serialize() {
     saved->Set("ft", wasFirstTasks);
     saved->Set("sc", SendCount);
     saved->Set("rew", requests);
-    if (!Player()->IsDateChangedNow()) saved->Set("sct", SendCountToday);
+    if (Player()->IsDateChangedNow()) {
+        SendCountToday = 0;  // The game may run on through many days without a load.
+    } else {
+        saved->Set("sct", SendCountToday);
+    }
     saved->Set("tpr", TasksCurrent);
     return saved;
 }
