@@ -230,7 +230,8 @@ void Area::Open() {
 
 // The timer -----------------------------------------------------------------------------------------------------------
 
-bool Area::IsTimerRunning() const { return unlockFinishTime > 0 && Clocks::time < unlockFinishTime; }
+// An area that a load has opened keeps its finish time, which can lie ahead again if the clock is set back.
+bool Area::IsTimerRunning() const { return !Unlocked() && unlockFinishTime > 0 && Clocks::time < unlockFinishTime; }
 
 void Area::SetUnlockFinishTime(int64_t time) {
     unlockFinishTime = time;

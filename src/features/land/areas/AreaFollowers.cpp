@@ -14,6 +14,7 @@
 #include "land/areas/AreaManager.h"
 #include "player/profile/Player.h"
 #include "presentation/modes/ModeSwitcher.h"
+#include "world/bubbles/BubbleButton.h"
 #include "world/bubbles/BubbleIcon.h"
 #include "world/bubbles/Bubbles.h"
 #include "world/map/Node.h"
@@ -178,6 +179,11 @@ void AreaBubbleCreator::PutFinishedIcon(Area& area) {
     const Ref<BubbleIcon> icon = Bubbles::BPrefab<BubbleIcon>(BubbleType::Icon);
     if (!icon) return;
     icon->Set(IconManager::Get(Icons::area));
+    if (const Ref<BubbleButton> button = icon->Find<BubbleButton>()) {
+        button->SetOnClick(Action<>(&area, [&area] {
+            if (Player::IsAtHome()) AreaManager::SelectArea(area);
+        }));
+    }
     Bubbles::ShowCustom(area.GetObject(), "timer", {icon});
 }
 

@@ -112,6 +112,7 @@ TEST(Area, StaysOpenWhenTheClockIsSetBack) {
     town.Reload();
     ASSERT_EQ(town.OpenPlots(), "01");
     town.PassTime(-3600);
+    EXPECT_FALSE(town.Plot(1).IsTimerRunning());
     town.Reload();
     EXPECT_EQ(town.OpenPlots(), "01");
 }
