@@ -48,10 +48,12 @@ void PointAtOpenableNeighbour(const Area& area) {
     if (GameCamera::Instance()) GameCamera::Instance()->Show((*next)->Position());
 }
 
-/// Returns a record that adds people, or room for them if the town is full. It is the first such record that the player
-/// can buy, or else the last one.
+/// Returns a record that adds people, or room for them if no home fits into the town. It is the first such record that
+/// the player can buy, or else the last one.
 Ref<EntityData> FindBuildingForPopulation() {
-    const bool isFull = Population::Current()->Value() >= Population::Current()->Limit();
+    const bool isFull = std::ranges::none_of(EntityDatabase::Instance()->Entries(), [](const Ref<EntityData>& record) {
+        return ComponentPopulations::GetPopulationAddInfo(record->ID()) > 0 && Population::HasRoomFor(*record);
+    });
     Ref<EntityData> candidate;
     for (const Ref<EntityData>& record : EntityDatabase::Instance()->Entries()) {
         const auto people = record->GetData<ComponentPopulationsData>();

@@ -8,6 +8,7 @@
 #include "engine/drawing/MeshView.h"
 #include "engine/drawing/SpriteView.h"
 #include "engine/navigation/Navigation.h"
+#include "entities/population/ComponentPopulations.h"
 #include "gui/windows/GUIController.h"
 #include "items/payment/GamePricing.h"
 #include "items/payment/Payment.h"
@@ -227,7 +228,12 @@ TEST(Area, AnswersATapWithWhatIsMissing) {
     EXPECT_EQ(tap(1), "");
     town.Buy(2);
     town.Get().SetLevel(3);
-    EXPECT_EQ(tap(3), "home" + Language::Get("population_need", {"2"}));
+    const std::string needsPeople = Language::Get("population_need", {"2"});
+    EXPECT_EQ(tap(3), "home" + needsPeople);
+    int& residents = TestEntities::Record("home")->GetData<ComponentPopulationsData>()->AddPopulation;
+    residents = 101;
+    EXPECT_EQ(tap(3), "hall" + needsPeople) << "no home fits into the town";
+    residents = 2;
     town.Make("home");
     EXPECT_EQ(tap(3), "dialog");
 }
