@@ -307,7 +307,9 @@ void Area::Deserialize() {
 
 void Area::Deserialize(const JsonObject& saved) {
     UnlockTimeCashed = saved.Get("tc").To<int>();
-    SetUnlockFinishTime(saved.Get("t").To<int64_t>());
+    const auto finishTime = saved.Get("t").To<int64_t>();
+    // Limit the remaining time to the timer's length, in case the clock has been set back.
+    SetUnlockFinishTime(std::min(finishTime, Clocks::time + std::max(UnlockTimeCashed, 0)));
     if (unlockFinishTime < Clocks::time) SetUnlocked(true);
 }
 

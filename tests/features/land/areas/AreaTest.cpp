@@ -116,6 +116,12 @@ TEST(Area, StaysOpenWhenTheClockIsSetBack) {
     EXPECT_FALSE(town.Plot(1).IsTimerRunning());
     town.Reload();
     EXPECT_EQ(town.OpenPlots(), "01");
+
+    town.Plot(2).TryUnlock();
+    town.PassTime(-3600);
+    town.Reload();
+    town.Wait(60);
+    EXPECT_TRUE(town.Plot(2).TryUnlock()) << "a timer never takes longer than its length";
 }
 
 TEST(Area, OpensOnceWheneverTheGameIsLoaded) {
