@@ -251,6 +251,7 @@ TEST(DeliveryStages, FollowAnOrderFromItsItemsToItsReward) {
                R"({"object": {"components": [{"type": "Tutorial", "SavegameKey": "orders", "AutoStart": "Once"}],
         "children": [{"components": [{"type": "TutorialActionSetTarget", "data": ["board"]},
             {"type": "TutorialConditionBoardCollected", "State": "OrderReady", "customName": "ready"},
+            {"type": "TutorialConditionBoardCollected", "State": "QuestDone", "customName": "handed over"},
             {"type": "TutorialConditionBoardCollected", "State": "IsRun", "customName": "run"},
             {"type": "TutorialActionInstantCompleteDelivery", "_multiDelivery": "entities#board"},
             {"type": "TutorialConditionCargoArrived", "customName": "arrived"},
@@ -269,7 +270,7 @@ TEST(DeliveryStages, FollowAnOrderFromItsItemsToItsReward) {
     town.Step(3);
     EXPECT_EQ(waiting(), "ready");
     town.Own("bread", 2);
-    EXPECT_EQ(waiting(), "run");
+    EXPECT_EQ(waiting(), "handed over");
     town.HandOver({0});
     EXPECT_EQ(waiting(), "arrived");
     town.Play(6);

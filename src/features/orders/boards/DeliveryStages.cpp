@@ -119,9 +119,8 @@ void TutorialConditionBoardCollected::Begin() {
         case Mode::IsWait:
             return await(board->IsWaitAnyRequests(), DeliveryController::OnGetReward);
         case Mode::QuestDone:
-            return await(false, DeliveryController::OnRequestComplete);
         case Mode::IsRun:
-            if (board->arriveTime >= 1) return Complete();
+            if (State == Mode::IsRun && board->arriveTime >= 1) return Complete();
             // The trip begins just after this event, so the next stage waits for one frame to find it running.
             return Listen(DeliveryController::OnRequestComplete, [this, board](EntityDelivery& reporter) {
                 if (board == &reporter) CompleteDelayed(-1);
