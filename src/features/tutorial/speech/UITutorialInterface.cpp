@@ -103,7 +103,8 @@ void UITutorialInterface::Present(const Speech& speech) {
     Ref<SceneObject> target;
     if (const auto* entity = std::get_if<Ref<EntityBase>>(&speech.speaker); entity != nullptr && *entity) {
         if (!(*entity)->ViewObject()) (*entity)->ViewObjectCreate();
-        figure = (*entity)->EntityData().ViewTemplate();
+        // Only characters fit into the panel. A building would cover the text.
+        if ((*entity)->GetViewComponentInChildren<UnitAppearance>()) figure = (*entity)->EntityData().ViewTemplate();
         if (!IsMapDarkened()) target = (*entity)->ViewGameObject();
         if (target) StartMobTalking(**entity);
     } else if (const auto* record = std::get_if<Ref<EntityData>>(&speech.speaker); record != nullptr && *record) {
