@@ -4,6 +4,7 @@
 #include "core/localisation/Language.h"
 #include "engine/canvas/Label.h"
 #include "entities/map/MapObject.h"
+#include "entities/production/ComponentJobQueue.h"
 #include "entities/registry/PlayerEntities.h"
 #include "entities/shop/ComponentShop.h"
 #include "gui/windows/GUIController.h"
@@ -132,7 +133,12 @@ void InStorageButton::Press(IMapObject& selected) const {
             if (other->Parent() == entity) leaving.emplace_back(other.Get());
         }
         for (const Ref<EntityBase>& each : leaving) {
-            if (each) entities.AddEntityInStorage(*each);
+            if (!each) continue;
+            // The storage keeps only the kind of each entity, so the player receives what is ready there.
+            if (const auto jobs = each->GetData<ComponentJobQueueData>()) {
+                jobs->ClaimDropAll(false, {}, ProcessMethod::NoCheck);
+            }
+            entities.AddEntityInStorage(*each);
         }
     };
     GUIController::ShowDialog(Language::Get("instorage_title"),
