@@ -1,9 +1,11 @@
 #include "itemgui/production/UIFeedBase.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/canvas/widgets/Button.h"
 #include "engine/input/Input.h"
+#include "engine/input/Screen.h"
 #include "engine/log/Log.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "entities/production/EntityProducer.h"
@@ -184,20 +186,32 @@ void UIFeedBase::OnRecipeDragStart(int recipeId) {
     if (GetObject().IsActive()) dragRoutine = Start(DragHandlerRoutine(recipeId));
 }
 
+// In a slow frame the pointer may cross several fields, so the whole way is followed in steps smaller than a field.
 Routine<> UIFeedBase::DragHandlerRoutine(int recipeId) {
+    constexpr float Steps = 20;  // across the shorter side of the screen
+    Vec2 last = Input::Position();
     while (Input::IsHeld()) {
-        std::vector<Ref<SceneObject>> objects;
-        if (useMultiraycast) {
-            objects = Map::GetScreenPointObjects();
-            std::ranges::reverse(objects);
-        } else if (const Ref<SceneObject> object = Map::GetScreenPointObject()) {
-            objects = {object};
-        }
-        if (objects.empty()) DragHandleEmpty();
-        for (const Ref<SceneObject>& object : objects) {
-            if (object) DragHandle(*object, recipeId);
+        const Vec2 start = std::exchange(last, Input::Position()), way = last - start;
+        const float longest = std::min(Screen::Size().x, Screen::Size().y) / Steps;
+        const int count = std::max(static_cast<int>(std::ceil(way.Length() / longest)), 1);
+        for (int i = 1; i <= count && isDragging; ++i) {
+            DragOver(start + way * (static_cast<float>(i) / static_cast<float>(count)), recipeId);
         }
         co_await Frame();
+    }
+}
+
+void UIFeedBase::DragOver(Vec2 screenPoint, int recipeId) {
+    std::vector<Ref<SceneObject>> objects;
+    if (useMultiraycast) {
+        objects = Map::GetObjectsAt(screenPoint);
+        std::ranges::reverse(objects);
+    } else if (const Ref<SceneObject> object = Map::GetObjectAt(screenPoint)) {
+        objects = {object};
+    }
+    if (objects.empty()) DragHandleEmpty();
+    for (const Ref<SceneObject>& object : objects) {
+        if (object) DragHandle(*object, recipeId);
     }
 }
 

@@ -65,7 +65,8 @@ protected:
     virtual void SetUIInfo(FeedUIResult& info) = 0;
     virtual void AfterInit() {}
     virtual void OnRecipeDragStart(int recipeId);
-    /// Called in each frame of a drag with the object under the pointer. Returns true if the drag was applied to it.
+    /// Called during a drag for each object that the pointer passes over, at least once per frame. Returns true if the
+    /// drag was applied to it.
     virtual bool DragHandle(SceneObject& object, int recipeId) = 0;
     virtual void DragHandleEmpty() {}
     /// `isCanceled` is always false if the drag was applied to at least one entity.
@@ -134,6 +135,7 @@ private:
     void RecipeeDragEnd(int recipeId, bool isCanceled);
     void CancelDrags() const;
     Routine<> DragHandlerRoutine(int recipeId);
+    void DragOver(Vec2 screenPoint, int recipeId);
     void LeaveToMap();
     void OnItemsUpdate(const ItemChange& change);
     void OnPlayerLoaded(const SDK::Player& player);

@@ -130,6 +130,9 @@ public:
     static Ref<SceneObject> GetScreenPointCollider();
     static Ref<SceneObject> GetScreenPointMapObject(int depth = 0);
     static std::vector<Ref<SceneObject>> GetScreenPointObjects(int depth = 0);
+    /// Like the above, but at any point of the screen.
+    static Ref<SceneObject> GetObjectAt(Vec2 screenPoint, int depth = 0);
+    static std::vector<Ref<SceneObject>> GetObjectsAt(Vec2 screenPoint, int depth = 0);
     static bool PointRayContainsObject(const SceneObject& object);
     static bool IsCursorOverSelection();
 

@@ -56,15 +56,20 @@ Ref<SceneObject> Map::GetScreenPointMapObject(int depth) {
     return instance ? ObjectOf(instance->GetObject(GameCamera::PointRaycast(PointerRay()), depth)) : nullptr;
 }
 
-Ref<SceneObject> Map::GetScreenPointObject(int depth) {
-    const Ray ray = PointerRay();
+Ref<SceneObject> Map::GetScreenPointObject(int depth) { return GetObjectAt(Input::Position(), depth); }
+
+Ref<SceneObject> Map::GetObjectAt(Vec2 screenPoint, int depth) {
+    const Ray ray = GameCamera::Camera()->ScreenRay(screenPoint);
     std::optional<RayHit> hit = Physics::Raycast(ray, LayersManager::clicker(), ClickerReach);
     if (!hit) hit = Physics::Raycast(ray, LayersManager::clickable() | LayersManager::area(), ColliderReach);
-    return hit ? Ref(&hit->shape->GetObject()) : GetScreenPointMapObject(depth);
+    if (hit) return &hit->shape->GetObject();
+    return instance ? ObjectOf(instance->GetObject(GameCamera::PointRaycast(ray), depth)) : nullptr;
 }
 
-std::vector<Ref<SceneObject>> Map::GetScreenPointObjects(int depth) {
-    const Ray ray = PointerRay();
+std::vector<Ref<SceneObject>> Map::GetScreenPointObjects(int depth) { return GetObjectsAt(Input::Position(), depth); }
+
+std::vector<Ref<SceneObject>> Map::GetObjectsAt(Vec2 screenPoint, int depth) {
+    const Ray ray = GameCamera::Camera()->ScreenRay(screenPoint);
     std::vector<Ref<SceneObject>> objects;
     for (const RayHit& hit : Physics::RaycastAll(ray, LayersManager::clickable(), ClickerReach)) {
         objects.emplace_back(&hit.shape->GetObject());
