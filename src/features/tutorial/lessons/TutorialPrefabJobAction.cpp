@@ -7,6 +7,7 @@
 #include "entities/base/EntityBase.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "entities/production/EntityFarm.h"
+#include "gui/lists/GUIList.h"
 #include "gui/pointers/FloatingGUI.h"
 #include "gui/windows/GUIManager.h"
 #include "itemgui/production/UIFeedBase.h"
@@ -125,7 +126,7 @@ void TutorialPrefabJobAction::OnEnd() {
 
 bool TutorialPrefabJobAction::IsRightWindow(const WindowBase& window) {
     const auto* panel = dynamic_cast<const UIFeedBase*>(&window);
-    if (panel == nullptr) return false;
+    if (panel == nullptr || !IsUsable(*panel)) return false;
     const std::vector<Ref<EntityBase>> aimedAt = panel->GetTargets();
     return std::ranges::find_first_of(aimedAt, Targets()) != aimedAt.end();
 }
@@ -201,8 +202,17 @@ bool TutorialPrefabJobAction::CheckWindow() {
 }
 
 void TutorialPrefabJobAction::OnWindowChanged(WindowBase& window) {
-    if (isClosingWindows || !IsRightWindow(window) || CheckWindow()) return;
+    if (isClosingWindows) return;
+    if (const auto* panel = dynamic_cast<const UIFeedBase*>(&window)) AllowOtherWork(*panel);
+    if (!IsRightWindow(window) || CheckWindow()) return;
     StateChange(CheckFailed() ? failStage : repeatStageLater);
+}
+
+void TutorialPrefabJobAction::AllowOtherWork(const UIFeedBase& panel) {
+    const Ref<SceneObject> card = IsUsable(panel) ? nullptr : UIFeedBase::GetItemObject(nullptr, true);
+    if (!card) return;
+    UITargets() = {card};
+    TargetLists().UpdateRestrictions();
 }
 
 // Starting a job ------------------------------------------------------------------------------------------------------
@@ -231,6 +241,12 @@ void TutorialPrefabJobStart::Subscribe(Action<> callThis) {
         if (!lacking.empty()) inventory.AddItems(lacking, nullptr, ProcessMethod::NoCheck, DisplayType::Hidden);
     }
     Listen(ComponentJobQueueData::OnGlobalProduceBegin, [callThis] { callThis(); });
+}
+
+// The panel of a ripe or growing field also lists the empty ones, but has no recipes to drag.
+bool TutorialPrefabJobStart::IsUsable(const UIFeedBase& panel) const {
+    return std::ranges::any_of(panel.RecipeItems()->Items<DragItemPrefab>(),
+                               [](const Ref<DragItemPrefab>& card) { return static_cast<bool>(card->Recipe()); });
 }
 
 // Collecting ----------------------------------------------------------------------------------------------------------

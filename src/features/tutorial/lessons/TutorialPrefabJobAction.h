@@ -12,6 +12,7 @@ namespace Tolvar::SDK {
 class ComponentJobQueueData;
 class EntityData;
 class ItemData;
+class UIFeedBase;
 class WindowBase;
 
 /// Leads the player to open a target's production panel and to drag a card onto it. The branch builds its stages when
@@ -50,6 +51,8 @@ protected:
     virtual void Subscribe(Action<> callThis) = 0;
     /// Appends the stage that points at the building.
     virtual void ShowTapArrow();
+    /// Returns whether the branch's action is possible in the panel.
+    virtual bool IsUsable(const UIFeedBase&) const { return true; }
 
 private:
     void OnBegin() override;
@@ -71,6 +74,8 @@ private:
     /// Judges the attempt if the branch is waiting for one. Returns false if it isn't.
     bool CheckWindow();
     void OnWindowChanged(WindowBase& window);
+    /// Lets the player use a panel that has nothing to do with the lesson, such as a ripe field's during sowing.
+    void AllowOtherWork(const UIFeedBase& panel);
 
     std::vector<Ref<EntityBase>> inTargets;        // the targets as they were at the beginning
     std::vector<Ref<ComponentJobQueueData>> jobs;  // the queues of those that aren't done
@@ -91,6 +96,7 @@ public:
 private:
     bool CheckComplete(const ComponentJobQueueData& queue) const override;
     void Subscribe(Action<> callThis) override;
+    bool IsUsable(const UIFeedBase& panel) const override;
 };
 
 /// Teaches collecting a product.
