@@ -245,12 +245,14 @@ TEST(DeliveryOffers, SellTheRestOfATrip) {
     EXPECT_FALSE(GUIManager::AnyWindowsOpened());
 }
 
+std::string DoublingWindow() {
+    return OrderWindow(R"({"type": "UIDoubleDelivery", "entityData": "entities#board", "adTag": "orders",
+                           "takeReward": "#take", "increaseReward": "#double", "rewards": "#rewards"})",
+                       {{"take", PartButton}, {"double", PartButton}, {"rewards", PartCards}});
+}
+
 TEST(DeliveryOffers, DoubleOnlyARewardThatWasPaid) {
-    TestOrders town(
-        {.board = R"("needAllTaskComplete": false)",
-         .windows = OrderWindow(R"({"type": "UIDoubleDelivery", "entityData": "entities#board", "adTag": "orders",
-                                                "takeReward": "#take", "increaseReward": "#double", "rewards": "#rewards"})",
-                                {{"take", PartButton}, {"double", PartButton}, {"rewards", PartCards}})});
+    TestOrders town({.board = R"("needAllTaskComplete": false)", .windows = DoublingWindow()});
     TestAds& ads = TestAds::Install();
     DeliveryController::DropRequest(town.Board(), town.Slot(2));
     town.HandOver({0});
@@ -264,6 +266,19 @@ TEST(DeliveryOffers, DoubleOnlyARewardThatWasPaid) {
     WindowPart<Button>(town, "double").OnClick.Raise();
     ads.Finish();
     EXPECT_EQ(town.Count("coin"), 20);
+}
+
+TEST(DeliveryOffers, DoubleAllOrdersThatWerePaidAtOnce) {
+    TestOrders town({.windows = DoublingWindow()});
+    TestAds& ads = TestAds::Install();
+    town.HandOver({0, 1, 2});
+    town.Play(8);
+    town.TapBoard();
+    const double paid = town.Count("coin");
+    EXPECT_GT(paid, 10);
+    WindowPart<Button>(town, "double").OnClick.Raise();
+    ads.Finish();
+    EXPECT_EQ(town.Count("coin"), paid * 2);
 }
 
 }  // namespace Tolvar::SDK

@@ -76,8 +76,12 @@ void UIDoubleDelivery::Describe(TypeBuilder<UIDoubleDelivery>& type) {
 
 void UIDoubleDelivery::OnCreate() { DeliveryController::OnRewardPaid.Add<&UIDoubleDelivery::OnGetReward>(this); }
 
+// A board may pay several orders at once. They make one offer.
 void UIDoubleDelivery::OnGetReward(EntityDelivery& board, const ItemList& paid) {
-    if (entityData == &board.EntityData() && AdsTolvar::RewardVideoReady(adTag)) Show(paid, adTag, "Default");
+    if (entityData != &board.EntityData() || !AdsTolvar::RewardVideoReady(adTag)) return;
+    if (!IsOpened()) offered.clear();
+    AddItemsToListWithoutDuplicates(paid, offered);
+    Show(offered, adTag, "Default");
 }
 
 }  // namespace Tolvar::SDK

@@ -37,6 +37,7 @@ private:
     void OnGetReward(EntityDelivery& board, const ItemList& paid);
 
     Ref<EntityData> entityData;
+    ItemList offered;
 };
 
 }  // namespace Tolvar::SDK
