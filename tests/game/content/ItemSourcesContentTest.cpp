@@ -23,6 +23,30 @@ public:
         std::string record;
     };
     std::map<std::string, Place, std::less<>> given, needed;
+    /// What achievements, map events and generated tasks give. They are no sources, because a player can't count on
+    /// them.
+    std::map<std::string, Place, std::less<>> extras;
+
+    /// Reads the random rewards of the generators in a folder of task records.
+    void ReadTasks(const ValueMap& folder, int level) {
+        for (const auto& [name, value] : folder) {
+            if (name.View() == "settings") continue;
+            if (name.View().ends_with('/')) {
+                ReadTasks(*value.Map(), level);
+                continue;
+            }
+            record = name.View();
+            const ValueMap* const rewards = value.Map()->Get("RewardList").Map();
+            if (rewards == nullptr) continue;
+            const bool checksLevels = rewards->Get("CheckItemLevels").To<bool>();
+            for (const Value& source : *rewards->Get("SourceList").List()) {
+                const int opening = std::max(level, source.Map()->Get("minLevel").To<int>());
+                for (const Ref<ItemData>& item : ItemsOf(*source.Map()->Get("Items").List())) {
+                    Note(extras, item->Name(), checksLevels ? std::max(opening, item->Level()) : opening);
+                }
+            }
+        }
+    }
 
     /// Records that name no level open at `level`.
     void ReadFile(const std::filesystem::path& path, int level) {
@@ -73,11 +97,14 @@ private:
                 if (IsLevel(name.View())) level = std::max(level, each.To<int>());
             }
             if (const Value& tags = map->Get("TagMask"); tags.List() && key == "Items") ReadTags(*tags.List(), level);
-            for (const auto& [name, each] : *map) Read(each, name.View(), level);
+            const bool isGift = map->Get("type").Text() == "AddItem";
+            for (const auto& [name, each] : *map) Read(each, isGift ? "gift" : name.View(), level);
         } else if (value.Text().starts_with("items#")) {
             const std::string_view item = SplitAt(value.Text().substr(6), ' ').first;
-            if (IsOneOf(key, {"item", "Drop", "DroppedItems", "value", "Reward", "Rewards", "rewards", "buildRewards",
-                              "itemsRewards", "Main"})) {
+            if (IsOneOf(key, {"gift", "reward"})) {
+                Note(extras, item, level);
+            } else if (IsOneOf(key, {"item", "Drop", "DroppedItems", "value", "Reward", "Rewards", "rewards",
+                                     "buildRewards", "itemsRewards", "Main"})) {
                 Note(given, item, level);
             } else if (IsOneOf(key, {"price", "Price", "StartPrice", "FinalizePrice", "finalizePrice", "components",
                                      "ItemDynamics", "itemRequired", "itemsGoal", "itemRequest", "Item"})) {
@@ -87,12 +114,30 @@ private:
     }
 
     void ReadTags(const ValueList& tags, int level) {
+        for (const Ref<ItemData>& item : ItemsWith(tags)) Note(given, item->Name(), level);
+    }
+
+    static std::vector<Ref<ItemData>> ItemsWith(const ValueList& tags) {
         std::vector<std::string> names;
         for (const Value& tag : tags) names.emplace_back(tag.Text());
         const uint32_t mask = ItemDatabase::Instance()->TagMask(names);
-        for (const Ref<ItemData>& item : ItemDatabase::Instance()->Entries()) {
-            if ((item->TagMask & mask) == mask) Note(given, item->Name(), level);
+        std::vector<Ref<ItemData>> found = ItemDatabase::Instance()->Entries();
+        std::erase_if(found, [mask](const Ref<ItemData>& item) { return (item->TagMask & mask) != mask; });
+        return found;
+    }
+
+    // The list holds names of items, and masks of tags.
+    static std::vector<Ref<ItemData>> ItemsOf(const ValueList& list) {
+        std::vector<Ref<ItemData>> found;
+        for (const Value& each : list) {
+            if (const ValueMap* const mask = each.Map()) {
+                const std::vector<Ref<ItemData>> matching = ItemsWith(*mask->Get("TagMask").List());
+                found.insert(found.end(), matching.begin(), matching.end());
+            } else {
+                found.push_back(ItemDatabase::Instance()->Get(each.Text().substr(6)));
+            }
         }
+        return found;
     }
 
     void Note(std::map<std::string, Place, std::less<>>& places, std::string_view item, int level) const {
@@ -103,30 +148,65 @@ private:
     std::string record;
 };
 
-// Orders and citizens ask only for items of the player's level, which ProductionContent covers.
-TEST(ItemSourcesContent, EveryItemCanBeHadBeforeItIsNeeded) {
-    const TestShippedContent test;
-    const std::filesystem::path folder = SplitAt(ContentFolders::Shipped(), ':').first;
-    const std::map<std::string, int> openings{
-        {"gathering.json", 4}, {"upgrades.json", 6}, {"pets.json", 7}, {"island-expedition.json", 8}};
-    ItemFlow flow;
-    for (const char* part : {"entities.d", "quests.d"}) {
+class ItemSourcesContent : public testing::Test {
+protected:
+    ItemSourcesContent() {
+        const std::map<std::string, int> openings{
+            {"gathering.json", 4}, {"upgrades.json", 6}, {"pets.json", 7}, {"island-expedition.json", 8}};
+        for (const char* part : {"entities.d", "quests.d"}) ReadFiles(part, 1, openings);
+        flow.ReadFile(folder / "PlayerExperience.json", 1);
+        flow.ReadFile(folder / "collections.json", MuseumLevel);
+        flow.ReadFile(folder / "tasks.d/museum.json", MuseumLevel);
+    }
+
+    void ReadFiles(const char* part, int level, const std::map<std::string, int>& openings = {}) {
         for (const auto& file : std::filesystem::directory_iterator(folder / part)) {
+            if (!file.is_regular_file()) continue;
             const auto opening = openings.find(file.path().filename());
-            flow.ReadFile(file.path(), opening != openings.end() ? opening->second : 1);
+            flow.ReadFile(file.path(), opening != openings.end() ? opening->second : level);
         }
     }
-    flow.ReadFile(folder / "PlayerExperience.json", 1);
-    constexpr int MuseumLevel = 9;
-    flow.ReadFile(folder / "collections.json", MuseumLevel);
-    flow.ReadFile(folder / "tasks.d/museum.json", MuseumLevel);
 
+    static constexpr int AchievementsLevel = 5, IslandLevel = 8, MuseumLevel = 9;
+
+    const TestShippedContent test;
+    const std::filesystem::path folder = SplitAt(ContentFolders::Shipped(), ':').first;
+    ItemFlow flow;
+};
+
+// Orders and citizens ask only for items of the player's level, which ProductionContent covers.
+TEST_F(ItemSourcesContent, EveryItemCanBeHadBeforeItIsNeeded) {
     EXPECT_THAT(flow.needed, testing::SizeIs(testing::Gt(50)));
     for (const auto& [item, need] : flow.needed) {
         const auto source = flow.given.find(item);
         ASSERT_TRUE(source != flow.given.end()) << need.record << " needs " << item << ", which nothing gives";
         EXPECT_LE(source->second.level, need.level)
             << need.record << " needs " << item << ", which comes only from " << source->second.record;
+    }
+}
+
+TEST_F(ItemSourcesContent, NoExtraRewardComesBeforeItsUse) {
+    flow.ReadFile(folder / "achievements.json", AchievementsLevel);
+    ReadFiles("achievements.d", AchievementsLevel, {{"expedition.json", IslandLevel}});
+    for (const char* part : {"events/graphs", "dialogues"}) ReadFiles(part, IslandLevel);
+    const std::map<std::string, int> openings{{"citizens.json", 5},         {"pets.json", 7},
+                                              {"museum.json", MuseumLevel}, {"zoo.json", 12},
+                                              {"transport.json", 10},       {"lootboxes.json", MuseumLevel}};
+    std::vector<std::filesystem::path> files{folder / "tasks.json"};
+    for (const auto& file : std::filesystem::directory_iterator(folder / "tasks.d")) files.push_back(file.path());
+    for (const std::filesystem::path& file : files) {
+        const auto opening = openings.find(file.filename());
+        flow.ReadTasks(*Json::Read(Files::ReadText(file)).Map()->Get("records").Map(),
+                       opening != openings.end() ? opening->second : 1);
+    }
+
+    EXPECT_THAT(flow.extras, testing::SizeIs(testing::Gt(20)));
+    for (const auto& [item, gift] : flow.extras) {
+        if (ItemDatabase::Instance()->Get(item)->Settings().IsCurrency) continue;
+        const auto use = flow.needed.find(item);
+        ASSERT_TRUE(use != flow.needed.end()) << gift.record << " gives " << item << ", which nothing needs";
+        EXPECT_GE(gift.level, use->second.level)
+            << gift.record << " gives " << item << ", which is first needed by " << use->second.record;
     }
 }
 
