@@ -5,7 +5,6 @@
 #include "entities/registry/PlayerEntities.h"
 #include "exploring/guidance/PathIndicator.h"
 #include "gathering/collectables/EntityCollectable.h"
-#include "items/records/ItemDatabase.h"
 #include "land/areas/Area.h"
 #include "player/profile/Player.h"
 #include "player/scenes/PlayerSceneManager.h"
@@ -69,7 +68,12 @@ std::string Autoplayer::ChooseTrip() {
 
 void Autoplayer::PlanReturn() {
     if (supplies->AreHeld() && !UnfinishedQuests(Here()).empty()) return;
-    errands[Here()] = supplies->Reserved();
+    constexpr double EnergyForATrip = 30;
+    ItemList& needs = errands[Here()] = supplies->Reserved();
+    for (const Shared<Item>& item : needs) {
+        // The player comes back when the explorer has rested, not when she could do everything at once.
+        if (item->Data()->Name() == "energy") item->SetCount(EnergyForATrip);
+    }
     PlanTrip(PlayerSceneManager::Instance()->Main());
 }
 
@@ -90,12 +94,7 @@ void Autoplayer::PlanErrand(const Ref<Tracked>& target, const Ref<SceneObject>& 
     if (!shown || !handle || !handle->CanInteract(target)) return;
     const InteractionPayment payment = handle->GetPaymentData(target);
     if (payment.forAd) return;
-    if (!supplies->Reserve(payment.price)) {
-        // The player comes back when the explorer has rested.
-        constexpr double EnergyForATrip = 40;
-        supplies->Reserve(ItemDatabase::Instance()->Get("energy"), EnergyForATrip);
-        return;
-    }
+    if (!supplies->Reserve(payment.price)) return;
     const Vec3 place = shown->Position();
     Offer(fmt::format("send the explorer to {} at {:.1f},{:.1f}", shown->Name(), place.x, place.z), [=, this] {
         constexpr int MostWaits = 40;
