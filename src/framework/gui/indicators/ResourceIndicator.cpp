@@ -123,6 +123,8 @@ void ResourceIndicator::OnCreate() {
 }
 
 void ResourceIndicator::OnEnable() {
+    // A tween that was interrupted continues, and would darken an icon that doesn't glow.
+    if (iconColorTweener && iconColorTweener->IsEnabled()) glow.Begin(icon, SpriteMode::Additive);
     if (!iconScaleTweener) return;
     iconScaleTweener->Reset();
     iconScaleTweener->PlayForward();

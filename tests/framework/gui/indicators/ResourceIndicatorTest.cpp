@@ -92,6 +92,13 @@ TEST_F(ResourceIndicatorTest, TheIconLightsUpForEachPieceAndFadesAfterTheLast) {
     EXPECT_LT(icon.GetColor().r, 0.2f);
     engine.Step(20);
     EXPECT_EQ(icon.GetMaterial(), Graphic::DefaultMaterial());
+
+    indicator.FinalPulse();
+    engine.Step(5);
+    root.SetActive(false);
+    root.SetActive(true);
+    engine.Step(40);
+    EXPECT_EQ(icon.GetColor(), White) << "the display was hidden in the middle of the glow";
 }
 
 }  // namespace
