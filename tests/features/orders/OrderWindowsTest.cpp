@@ -269,10 +269,10 @@ TEST(DeliveryOffers, DoubleOnlyARewardThatWasPaid) {
 }
 
 TEST(DeliveryOffers, DoubleAllOrdersThatWerePaidAtOnce) {
-    TestOrders town({.windows = DoublingWindow()});
+    TestOrders town({.board = TestOrders::Timed, .windows = DoublingWindow()});
     TestAds& ads = TestAds::Install();
     town.HandOver({0, 1, 2});
-    town.Play(8);
+    town.Play(62);
     town.TapBoard();
     const double paid = town.Count("coin");
     EXPECT_GT(paid, 10);
