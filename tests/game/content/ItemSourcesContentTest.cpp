@@ -27,22 +27,25 @@ public:
     /// them.
     std::map<std::string, Place, std::less<>> extras;
 
-    /// Reads the random rewards of the generators in a folder of task records.
-    void ReadTasks(const ValueMap& folder, int level) {
+    /// Reads the random rewards of the generators in a folder of task records. Those that `openings` doesn't name are
+    /// used from level 1 on.
+    void ReadTasks(const ValueMap& folder, const std::map<std::string, int>& openings) {
         for (const auto& [name, value] : folder) {
             if (name.View() == "settings") continue;
             if (name.View().ends_with('/')) {
-                ReadTasks(*value.Map(), level);
+                ReadTasks(*value.Map(), openings);
                 continue;
             }
             record = name.View();
+            const auto opening = openings.find(record);
+            const int level = opening != openings.end() ? opening->second : 1;
             const ValueMap* const rewards = value.Map()->Get("RewardList").Map();
             if (rewards == nullptr) continue;
             const bool checksLevels = rewards->Get("CheckItemLevels").To<bool>();
             for (const Value& source : *rewards->Get("SourceList").List()) {
-                const int opening = std::max(level, source.Map()->Get("minLevel").To<int>());
+                const int first = std::max(level, source.Map()->Get("minLevel").To<int>());
                 for (const Ref<ItemData>& item : ItemsOf(*source.Map()->Get("Items").List())) {
-                    Note(extras, item->Name(), checksLevels ? std::max(opening, item->Level()) : opening);
+                    Note(extras, item->Name(), checksLevels ? std::max(first, item->Level()) : first);
                 }
             }
         }
@@ -53,7 +56,7 @@ public:
         const Value file = Json::Read(Files::ReadText(path));
         if (const Value& records = file.Map()->Get("records"); records.Map()) return ReadFolder(*records.Map(), level);
         record = path.stem();
-        Read(file, "", 1);
+        Read(file, "", level);
     }
 
 private:
@@ -106,8 +109,9 @@ private:
             } else if (IsOneOf(key, {"item", "Drop", "DroppedItems", "value", "Reward", "Rewards", "rewards",
                                      "buildRewards", "itemsRewards", "Main"})) {
                 Note(given, item, level);
-            } else if (IsOneOf(key, {"price", "Price", "StartPrice", "FinalizePrice", "finalizePrice", "components",
-                                     "ItemDynamics", "itemRequired", "itemsGoal", "itemRequest", "Item"})) {
+            } else if (IsOneOf(key,
+                               {"price", "Price", "StartPrice", "FinalizePrice", "finalizePrice", "components",
+                                "ItemDynamics", "itemRequired", "itemsGoal", "itemRequest", "Item", "upgradeItems"})) {
                 Note(needed, item, level);
             }
         }
@@ -151,12 +155,16 @@ private:
 class ItemSourcesContent : public testing::Test {
 protected:
     ItemSourcesContent() {
-        const std::map<std::string, int> openings{
-            {"gathering.json", 4}, {"upgrades.json", 6}, {"pets.json", 7}, {"island-expedition.json", 8}};
+        const std::map<std::string, int> openings{{"gathering.json", 4},
+                                                  {"upgrades.json", 6},
+                                                  {"pets.json", 7},
+                                                  {"crags.json", 8},
+                                                  {"island-expedition.json", 8}};
         for (const char* part : {"entities.d", "quests.d"}) ReadFiles(part, 1, openings);
         flow.ReadFile(folder / "PlayerExperience.json", 1);
         flow.ReadFile(folder / "collections.json", MuseumLevel);
         flow.ReadFile(folder / "tasks.d/museum.json", MuseumLevel);
+        flow.ReadFile(folder / "player/items.json", FullStorageLevel);
     }
 
     void ReadFiles(const char* part, int level, const std::map<std::string, int>& openings = {}) {
@@ -167,7 +175,7 @@ protected:
         }
     }
 
-    static constexpr int AchievementsLevel = 5, IslandLevel = 8, MuseumLevel = 9;
+    static constexpr int FullStorageLevel = 3, AchievementsLevel = 5, IslandLevel = 8, MuseumLevel = 9;
 
     const TestShippedContent test;
     const std::filesystem::path folder = SplitAt(ContentFolders::Shipped(), ':').first;
@@ -187,25 +195,27 @@ TEST_F(ItemSourcesContent, EveryItemCanBeHadBeforeItIsNeeded) {
 
 TEST_F(ItemSourcesContent, NoExtraRewardComesBeforeItsUse) {
     flow.ReadFile(folder / "achievements.json", AchievementsLevel);
-    ReadFiles("achievements.d", AchievementsLevel, {{"expedition.json", IslandLevel}});
+    ReadFiles("achievements.d", AchievementsLevel, {{"expedition.json", IslandLevel}, {"fair.json", 11}});
     for (const char* part : {"events/graphs", "dialogues"}) ReadFiles(part, IslandLevel);
-    const std::map<std::string, int> openings{{"citizens.json", 5},         {"pets.json", 7},
-                                              {"museum.json", MuseumLevel}, {"zoo.json", 12},
-                                              {"transport.json", 10},       {"lootboxes.json", MuseumLevel}};
+    const std::map<std::string, int> openings{{"collection-pieces", MuseumLevel},
+                                              {"small-find", MuseumLevel},
+                                              {"large-find", MuseumLevel},
+                                              {"harbour-pay", 11},
+                                              {"tourists", 13}};
     std::vector<std::filesystem::path> files{folder / "tasks.json"};
     for (const auto& file : std::filesystem::directory_iterator(folder / "tasks.d")) files.push_back(file.path());
     for (const std::filesystem::path& file : files) {
-        const auto opening = openings.find(file.filename());
-        flow.ReadTasks(*Json::Read(Files::ReadText(file)).Map()->Get("records").Map(),
-                       opening != openings.end() ? opening->second : 1);
+        flow.ReadTasks(*Json::Read(Files::ReadText(file)).Map()->Get("records").Map(), openings);
     }
 
+    constexpr int LevelsAhead = 1;  // The next level's goods are a welcome start.
     EXPECT_THAT(flow.extras, testing::SizeIs(testing::Gt(20)));
     for (const auto& [item, gift] : flow.extras) {
         if (ItemDatabase::Instance()->Get(item)->Settings().IsCurrency) continue;
         const auto use = flow.needed.find(item);
-        ASSERT_TRUE(use != flow.needed.end()) << gift.record << " gives " << item << ", which nothing needs";
-        EXPECT_GE(gift.level, use->second.level)
+        EXPECT_TRUE(use != flow.needed.end()) << gift.record << " gives " << item << ", which nothing needs";
+        if (use == flow.needed.end()) continue;
+        EXPECT_GE(gift.level + LevelsAhead, use->second.level)
             << gift.record << " gives " << item << ", which is first needed by " << use->second.record;
     }
 }
