@@ -83,14 +83,16 @@ void UIProfiles::Request(int userId) {
 }
 
 Routine<> UIProfiles::Fetch(int userId) {
+    std::optional<GameProfiles> list;
     {
         const FlagScope loading(isLoading);
-        std::optional<GameProfiles> list = co_await ProfileController::GetListProfiles(userId);
-        if (!list) co_return;
-        cachedProfiles = *std::move(list);
+        list = co_await ProfileController::GetListProfiles(userId);
     }
     // A sign-in may have changed the account meanwhile.
-    userId == ProfileDispatcher::TolvarUserId ? Fill() : Request(ProfileDispatcher::TolvarUserId);
+    if (userId != ProfileDispatcher::TolvarUserId) co_return Request(ProfileDispatcher::TolvarUserId);
+    if (!list || list->empty()) co_return;  // The request failed, since an account has at least one profile.
+    cachedProfiles = *std::move(list);
+    Fill();
 }
 
 void UIProfiles::Fill() {

@@ -54,6 +54,22 @@ TEST_F(ProfileWidgets, ASaveLeavesTheListOnlyWhenTheServerHasDeletedIt) {
     EXPECT_EQ(sent["Profile/DeleteSave"].at(1)->Get("save").Whole(), 8);
 }
 
+TEST_F(ProfileWidgets, AFailedRequestDoesNotShowAnEmptyListOfTowns) {
+    Register();
+    const auto& modes = Spawn<ModeSwitcher>(R"({"components": [
+        {"type": "ModeSwitcher", "key": "modes", "ModeObjects": [{}, {}]}, {"type": "GUIListDelayed", "key": "list"},
+        {"type": "UIProfiles", "modeSwitcher": "#modes", "deleteModeSwitcher": "#tidying", "profiles": "#list",
+         "newProfileButton": "#new", "deleteModeButton": "#tidy"}],
+        "children": [{"components": [{"type": "Button", "key": "new"}]},
+                     {"components": [{"type": "Button", "key": "tidy"},
+                                     {"type": "ModeSwitcher", "key": "tidying", "ModeObjects": [{}, {}]}]}]})");
+    Settle();
+    PassTime(2);
+    Settle();
+    EXPECT_EQ(sent["Profile/GetList"].size(), 1u);
+    EXPECT_EQ(modes.Mode(), 0);
+}
+
 TEST_F(ProfileWidgets, TheComparisonShowsTheNewestSaveOfEachProfile) {
     auto& window = Spawn<UIHotLoad>(fmt::format(
         R"({{"components": [{{"type": "Label", "key": "text"}}, {{"type": "UIHotLoad", "message1": "#text",
