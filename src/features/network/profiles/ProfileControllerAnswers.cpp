@@ -6,6 +6,7 @@
 #include "engine/time/WallClock.h"
 #include "network/profiles/ProfileController.h"
 #include "network/profiles/ProfileDispatcher.h"
+#include "network/server/ServerText.h"
 
 namespace Tolvar::SDK::Network {
 
@@ -29,15 +30,11 @@ Shared<ProfileInfo> MakeUserRecord(int id, const JsonObject& fields, int profile
                                    std::move(date), ShortTextOf(fields.Get("lang")), level);
 }
 
+/// Returns an empty summary for a damaged text, because the save itself may be sound.
 SaveSummary ReadSummary(std::string_view json) {
     SaveSummary summary;
-    try {
-        if (const Shared<JsonObject> object = JsonObject::FromJson(json)) {
-            for (const JsonObject::Member& member : *object)
-                summary.emplace(member.name.View(), ShortTextOf(member.value));
-        }
-    } catch (const JsonError&) {
-        // The save itself may be sound, so it is listed without a summary.
+    if (const Shared<JsonObject> object = ServerText::ReadObject(json)) {
+        for (const JsonObject::Member& member : *object) summary.emplace(member.name.View(), ShortTextOf(member.value));
     }
     return summary;
 }

@@ -9,9 +9,9 @@
 #include "core/runtime/InBackground.h"
 #include "engine/gpu/Pixels.h"
 #include "engine/log/Log.h"
-#include "engine/values/Json.h"
 #include "engine/values/ValueList.h"
 #include "network/server/NetworkConfig.h"
+#include "network/server/ServerText.h"
 
 namespace Tolvar::SDK::Network {
 namespace {
@@ -36,15 +36,6 @@ void MaskSecrets(const Value& value) {
 std::string MaskForLog(const Shared<ValueMap>& answer) {
     MaskSecrets(answer);
     return answer->ToJson();
-}
-
-/// Returns none unless `body` is a complete JSON object.
-Shared<ValueMap> ParseAnswer(std::string_view body) {
-    try {
-        return ValueMap::FromJson(body);
-    } catch (const JsonError&) {
-        return {};
-    }
 }
 
 /// Warns and returns false for the two success statuses that count as failures.
@@ -185,7 +176,7 @@ Routine<Shared<ValueMap>> NetworkController::SendRawForm(HttpRequest request) {
         co_return {};
     }
     if (!CheckStatus(response.status)) co_return {};
-    const Shared<ValueMap> answer = ParseAnswer(response.body);
+    const Shared<ValueMap> answer = ServerText::ReadObject(response.body);
     co_return answer ? answer : MakeShared<ValueMap>();
 }
 
@@ -195,7 +186,7 @@ NetworkController::Answer NetworkController::ProcessAnswer(const HttpResponse& r
         return {};
     }
     if (!CheckStatus(response.status)) return {};
-    const Shared<ValueMap> body = ParseAnswer(response.body);
+    const Shared<ValueMap> body = ServerText::ReadObject(response.body);
     if (!body) return {};
 
     if (const std::string_view error = body->Get("error").Text(); !error.empty()) {

@@ -3,7 +3,10 @@
 #include <string>
 #include <string_view>
 
-/// Helpers for names and address patterns that come from a server and can't be trusted.
+#include "engine/values/Json.h"
+#include "engine/values/ValueMap.h"
+
+/// Helpers for texts that come from a server and can't be trusted.
 namespace Tolvar::SDK::Network::ServerText {
 
 /// Returns whether `name` may become part of a path and of an address. Such a name can't refer to another folder.
@@ -18,6 +21,15 @@ inline std::string FillAddress(std::string pattern, std::string_view name) {
     for (size_t at = pattern.find(Mark); at != pattern.npos; at = pattern.find(Mark, at + name.size()))
         pattern.replace(at, Mark.size(), name);
     return pattern;
+}
+
+/// Returns none unless `text` is a complete JSON object.
+inline Shared<ValueMap> ReadObject(std::string_view text) {
+    try {
+        return ValueMap::FromJson(text);
+    } catch (const JsonError&) {
+        return {};
+    }
 }
 
 }  // namespace Tolvar::SDK::Network::ServerText

@@ -5,6 +5,7 @@
 #include "engine/text/Utf8.h"
 #include "network/profiles/ProfileController.h"
 #include "network/profiles/ProfileDispatcher.h"
+#include "network/server/ServerText.h"
 #include "network/social/SocialData.h"
 
 namespace Tolvar::SDK::Network {
@@ -30,7 +31,7 @@ bool AddConvertedSave(JsonObject& target, const JsonObject& offer, const Value& 
     const auto profile = archive.empty() ? std::nullopt : ProfileController::OldSave(archive, offer.Get("pass").Text());
     if (!profile) return false;
     const auto summary = MakeShared<JsonObject>();
-    if (const Shared<JsonObject> offered = JsonObject::FromJson(offer.Get("data").Text())) {
+    if (const Shared<JsonObject> offered = ServerText::ReadObject(offer.Get("data").Text())) {
         for (const char* key : {"level", "coin", "gem"}) {
             const Value* value = offered->Find(key);
             if (value == nullptr) throw std::runtime_error(std::string("The summary of an old save lacks ") + key);
