@@ -107,6 +107,7 @@ std::vector<Vec3> EntityCitizen::RouteToTarget() const {
 
 void EntityCitizen::StopMoving() {
     pauseRoutine.Stop();
+    Delay::CancelCallIn(this);  // a refused move would be tried again
     DisapplyOnStop();
     EntityNPC::StopMoving();
 }

@@ -139,6 +139,7 @@ void EntityTourist::StartMoving(Ref<EntityBase> destination) {
 
 void EntityTourist::StopMoving() {
     pauseRoutine.Stop();
+    Delay::CancelCallIn(this);  // a refused move would be tried again
     DisapplyOnStop();
     EntityNPC::StopMoving();
 }

@@ -81,6 +81,19 @@ TEST(EntityCitizen, StandsStillForItsJoyAndThenWalksOn) {
     EXPECT_TRUE(ann.GetUnit()->IsMoving());
 }
 
+TEST(EntityCitizen, StaysStoppedAfterARefusedMove) {
+    TestPeople town;
+    town.Put<EntityBase>("house", {9, 0, 9});
+    auto& ann = town.Put("ann", {-9, 0, -9});
+    ann.StopMoving();
+    ann.ViewGameObject()->SetActive(false);
+    ann.StartMoving();
+    ann.StopMoving();
+    ann.ViewGameObject()->SetActive(true);
+    town.RunFor(2);
+    EXPECT_FALSE(ann.GetUnit()->IsMoving());
+}
+
 TEST(CitizenSpawner, BringsEachUnlockedKindOnceAfterALoadOrALevelUp) {
     TestPeople town;
     auto& spawner = SceneObject::Create("spawner").Add<CitizenSpawner>();
