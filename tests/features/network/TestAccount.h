@@ -4,6 +4,7 @@
 #include "engine/assets/ContentFolders.h"
 #include "engine/http/LoopbackServer.h"
 #include "engine/store/PreferenceStore.h"
+#include "engine/time/WorkTimer.h"
 #include "items/inventory/PlayerItems.h"
 #include "network/profiles/ProfileController.h"
 #include "network/profiles/ProfileDispatcher.h"
@@ -60,6 +61,7 @@ protected:
     static constexpr const char* OneProfile = R"("list": [{"id": 3}])";
 
     ScriptedServerTest() {
+        WorkTimer::Simulate();  // Otherwise a busy machine could need more frames than Settle runs.
         TestItems::Fill(*NetworkConfig::Instance(), R"({"serverUrl": "https://127.0.0.1"})");
         Http::SetTransport(std::make_unique<Transport>(*this));
     }
