@@ -35,6 +35,35 @@ bool DrawsInSoftware() {
     return renderer.starts_with("llvmpipe");
 }
 
+/// Reserves a texture's id. It takes no memory until `Allocate` is called.
+Handle MakeHandle(int width, int height) {
+    if (!Handle::HasCard() || width == 0 || height == 0) return {};
+    int most = 0;
+    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &most);
+    if (std::max(width, height) > most)
+        throw std::runtime_error(
+            fmt::format("A texture of {} × {} pixels: this graphics card takes {} at most", width, height, most));
+    unsigned id = 0;
+    glGenTextures(1, &id);
+    return {id, [](unsigned old) { glDeleteTextures(1, &old); }};
+}
+
+void Allocate(unsigned id, int width, int height, const TextureOptions& options) {
+    glBindTexture(GL_TEXTURE_2D, id);
+    const int levels = options.mipmaps ? std::bit_width(static_cast<unsigned>(std::max(width, height))) : 1;
+    glTexStorage2D(GL_TEXTURE_2D, levels, options.format == PixelFormat::Rgba8 ? GL_RGBA8 : GL_RGB8, width, height);
+
+    const bool linear = options.filter == Filter::Linear;
+    const int betweenSizes = DrawsInSoftware() ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR;
+    const int smaller = linear ? betweenSizes : GL_NEAREST_MIPMAP_NEAREST;
+    const int same = linear ? GL_LINEAR : GL_NEAREST;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, options.mipmaps ? smaller : same);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, same);
+    const int wrap = options.wrap == Wrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+}
+
 }  // namespace
 
 Texture::Texture(int newWidth, int newHeight, const TextureOptions& newOptions)
@@ -57,7 +86,8 @@ Texture Texture::FromFile(std::vector<uint8_t> file, const TextureOptions& optio
     made.height = header.height;
     made.options = options;
     made.options.format = header.format;
-    made.Create();
+    // Many pictures are loaded long before they are drawn, and some never are, so memory is allocated at the first use.
+    made.texture = MakeHandle(made.width, made.height);
     if (!made.texture.Id()) return made;
 
     const std::launch when = Window::Current()->IsRasterising() ? std::launch::async : std::launch::deferred;
@@ -70,33 +100,14 @@ Texture Texture::FromFile(std::vector<uint8_t> file, const TextureOptions& optio
 }
 
 void Texture::FinishDecoding() const {
-    if (decoding.valid() && texture.Id()) Guard(nullptr, [this] { Upload(decoding.get(), 0, 0); });
+    if (!decoding.valid() || !texture.Id()) return;
+    Allocate(texture.Id(), width, height, options);
+    Guard(nullptr, [this] { Upload(decoding.get(), 0, 0); });
 }
 
 void Texture::Create() {
-    if (!Handle::HasCard() || width == 0 || height == 0) return;
-    int most = 0;
-    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &most);
-    if (std::max(width, height) > most)
-        throw std::runtime_error(
-            fmt::format("A texture of {} × {} pixels: this graphics card takes {} at most", width, height, most));
-
-    unsigned id = 0;
-    glGenTextures(1, &id);
-    texture = Handle(id, [](unsigned old) { glDeleteTextures(1, &old); });
-    glBindTexture(GL_TEXTURE_2D, id);
-    const int levels = options.mipmaps ? std::bit_width(static_cast<unsigned>(std::max(width, height))) : 1;
-    glTexStorage2D(GL_TEXTURE_2D, levels, options.format == PixelFormat::Rgba8 ? GL_RGBA8 : GL_RGB8, width, height);
-
-    const bool linear = options.filter == Filter::Linear;
-    const int betweenSizes = DrawsInSoftware() ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR;
-    const int smaller = linear ? betweenSizes : GL_NEAREST_MIPMAP_NEAREST;
-    const int same = linear ? GL_LINEAR : GL_NEAREST;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, options.mipmaps ? smaller : same);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, same);
-    const int wrap = options.wrap == Wrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    texture = MakeHandle(width, height);
+    if (texture.Id()) Allocate(texture.Id(), width, height, options);
 }
 
 const Texture& Texture::White() {
