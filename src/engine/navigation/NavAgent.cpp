@@ -63,9 +63,9 @@ bool NavAgent::Warp(Vec3 position) {
 bool NavAgent::SetDestination(Vec3 destination) {
     goal = destination;
     nextPosition = AtGroundLevel(GetObject().Position());
-    meshVersion = LiveVersion(AgentType);
     corner = 0;
-    const std::optional<Vec3> start = FindMesh(nextPosition);
+    const std::optional<Vec3> start = FindMesh(nextPosition);  // This may build missing parts of the mesh.
+    meshVersion = LiveVersion(AgentType);
     if (start && Navigation::FindPath(*start, goal, path, Filter())) return true;
     Stop();
     return false;

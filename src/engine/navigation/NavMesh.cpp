@@ -5,6 +5,7 @@
 #include <recastnavigation/Recast.h>
 
 #include <algorithm>
+#include <limits>
 #include <tuple>
 
 #include "engine/log/Log.h"
@@ -172,7 +173,13 @@ bool NavMesh::BuildTiles(int most) {
         outdated.pop_back();
         version = NextMeshVersion();
     }
+    isComplete |= outdated.empty();
     return outdated.empty();
+}
+
+const dtNavMeshQuery* NavMesh::Detour() {
+    if (!isComplete) BuildTiles(std::numeric_limits<int>::max());
+    return query.get();
 }
 
 void NavMesh::FollowObstacles() {

@@ -34,8 +34,8 @@ public:
     /// Returns a number that changes whenever the polygons do. No two meshes share a number.
     uint64_t Version() const { return version; }
     float Cost(int area) const;
-    /// Returns null if nothing is walkable.
-    const dtNavMeshQuery* Detour() const { return query.get(); }
+    /// Returns null if nothing is walkable. Tiles that have never been built are built first.
+    const dtNavMeshQuery* Detour();
 
 private:
     /// A rectangle of grid cells; `high` is exclusive.
@@ -59,6 +59,7 @@ private:
     std::vector<NavBox> obstacles;
     uint64_t obstaclesVersion = 0, version = 0;
     std::vector<Cell> outdated;
+    bool isComplete = false;  // Each tile has been built at least once.
 
     std::unique_ptr<dtNavMesh> mesh;
     std::unique_ptr<dtNavMeshQuery> query;

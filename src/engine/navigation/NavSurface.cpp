@@ -1,6 +1,5 @@
 #include "engine/navigation/NavSurface.h"
 
-#include <limits>
 #include <ranges>
 
 namespace Engine {
@@ -14,7 +13,7 @@ void NavSurface::Describe(TypeBuilder<NavSurface>& type) {
         .Field("areaCosts", &NavSurface::areaCosts);
 }
 
-const NavMesh* NavSurface::LiveMesh(int agentType) {
+NavMesh* NavSurface::LiveMesh(int agentType) {
     for (const NavSurface* surface : live | std::views::reverse) {
         if (surface->agentType == agentType && surface->data) return surface->data.Get();
     }
@@ -22,13 +21,11 @@ const NavMesh* NavSurface::LiveMesh(int agentType) {
 }
 
 Shared<NavMesh> NavSurface::Build(std::span<const NavBox> boxes) const {
-    auto mesh = MakeShared<NavMesh>(boxes, NavMesh::Settings{agentRadius, areaCosts});
-    mesh->BuildTiles(std::numeric_limits<int>::max());
-    return mesh;
+    return MakeShared<NavMesh>(boxes, NavMesh::Settings{agentRadius, areaCosts});
 }
 
 Routine<Shared<NavMesh>> NavSurface::BuildGradually(std::vector<NavBox> boxes) {
-    const auto mesh = MakeShared<NavMesh>(boxes, NavMesh::Settings{agentRadius, areaCosts});
+    const Shared<NavMesh> mesh = Build(boxes);
     do {
         co_await Frame();
     } while (!mesh->BuildTiles(TilesPerFrame));

@@ -15,15 +15,16 @@ public:
     static constexpr int TilesPerFrame = 4;
 
     /// Returns the mesh that queries for `agentType` use, or null.
-    static const NavMesh* LiveMesh(int agentType);
+    static NavMesh* LiveMesh(int agentType);
 
     int AgentType() const { return agentType; }
     /// Returns the area of ground that belongs to no particular area.
     int DefaultArea() const { return defaultArea; }
 
-    /// Builds a whole mesh now. It isn't used until it is passed to `SetData`.
+    /// Returns a mesh that isn't used until it is passed to `SetData`. From then on, a few of its tiles are built in
+    /// each frame. The first query builds those that are still missing.
     Shared<NavMesh> Build(std::span<const NavBox> boxes) const;
-    /// Like `Build`, but spreads the work over frames.
+    /// Returns a mesh when all its tiles have been built, a few in each frame.
     Routine<Shared<NavMesh>> BuildGradually(std::vector<NavBox> boxes);
 
     const Shared<NavMesh>& Data() const { return data; }

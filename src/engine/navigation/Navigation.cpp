@@ -22,7 +22,7 @@ public:
     };
 
     explicit Query(NavFilter wanted) {
-        const NavMesh* mesh = NavSurface::LiveMesh(wanted.agentType);
+        NavMesh* const mesh = NavSurface::LiveMesh(wanted.agentType);
         if (mesh == nullptr) return;
         detour = mesh->Detour();
         filter.setIncludeFlags(static_cast<uint16_t>(wanted.areaMask));

@@ -21,6 +21,7 @@ NavSurface& BuildWalkableTown() {
     }
     auto& surface = SceneObject::Create("surface").Add<NavSurface>();
     surface.SetData(surface.Build(TownGround));
+    Navigation::Nearest({}, 1);  // The first query builds the whole mesh.
     return surface;
 }
 
