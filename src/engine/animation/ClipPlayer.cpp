@@ -60,6 +60,10 @@ void ClipPlayer::Begin(Ref<AnimationClip> newClip, Manner manner) {
     faded = 0;
     NoteBeginning();
     pose.Clear();
+    // The next clip may be the longest, and a cross-fade mixes two.
+    size_t tracks = 0;
+    for (const auto& [name, any] : clips) tracks = std::max(tracks, any ? any->Tracks().size() : 0);
+    pose.Reserve(2, 2 * tracks, 2 * tracks);
     ShowPose();
 }
 

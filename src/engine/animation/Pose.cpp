@@ -55,15 +55,22 @@ Value ToKindOf(const Value& other, float number) {
 
 // Finding what a clip changes -----------------------------------------------------------------------------------------
 
-const Pose::Binding& Pose::Bind(SceneObject& player, const AnimationClip& clip) {
+std::span<const int> Pose::Bind(SceneObject& player, const AnimationClip& clip) {
+    const std::vector<AnimationClip::Track>& tracks = clip.Tracks();
     const auto known = std::ranges::find(bindings, &clip, [](const Binding& binding) { return binding.clip.Get(); });
-    if (known != bindings.end()) return *known;
-    Binding binding{&clip, {}};
-    for (const AnimationClip::Track& track : clip.Tracks()) {
+    if (known != bindings.end()) return std::span(boundChannels).subspan(known->first, tracks.size());
+    const size_t first = boundChannels.size();
+    bindings.push_back({&clip, first});
+    for (const AnimationClip::Track& track : tracks) {
         SceneObject* object = FindPart(player, track.object);
-        binding.channels.push_back(object != nullptr ? FindChannel(*object, track) : -1);
+        boundChannels.push_back(object != nullptr ? FindChannel(*object, track) : -1);
     }
-    return bindings.emplace_back(std::move(binding));
+    return std::span(boundChannels).subspan(first);
+}
+
+bool Pose::ChangeTheSame(const Channel& a, const Channel& b) {
+    if (a.kind != b.kind || a.owner != b.owner || a.axis != b.axis) return false;
+    return !a.field || a.field->Offset() == b.field->Offset();
 }
 
 int Pose::FindChannel(SceneObject& object, const AnimationClip::Track& track) {
@@ -73,7 +80,6 @@ int Pose::FindChannel(SceneObject& object, const AnimationClip::Track& track) {
 
     Channel channel;
     channel.owner = &object;
-    channel.name = track.field;
     if (first == "position" || first == "rotation" || first == "scale") {
         if (rest.size() != 1 || rest[0] < 'x' || rest[0] > 'z') return -1;
         channel.kind = first == "position" ? Kind::Position : first == "rotation" ? Kind::Rotation : Kind::Scale;
@@ -92,8 +98,8 @@ int Pose::FindChannel(SceneObject& object, const AnimationClip::Track& track) {
         channel.kind = track.steps.empty() ? Kind::Number : Kind::Reference;
     }
 
-    const auto known = std::ranges::find_if(
-        channels, [&](const Channel& other) { return other.owner == channel.owner && other.name == channel.name; });
+    const auto known =
+        std::ranges::find_if(channels, [&](const Channel& other) { return ChangeTheSame(other, channel); });
     if (known != channels.end()) return static_cast<int>(known - channels.begin());
     if (channel.kind == Kind::Rotation &&
         std::ranges::find(turned, &object, [](const Turned& turn) { return turn.object.Get(); }) == turned.end()) {
@@ -107,7 +113,15 @@ int Pose::FindChannel(SceneObject& object, const AnimationClip::Track& track) {
 void Pose::Clear() {
     channels.clear();
     bindings.clear();
+    boundChannels.clear();
     turned.clear();
+}
+
+void Pose::Reserve(size_t clips, size_t tracks, size_t values) {
+    bindings.reserve(clips);
+    boundChannels.reserve(tracks);
+    channels.reserve(values);
+    turned.reserve(values);
 }
 
 void Pose::TakeRest(Channel& channel) {
@@ -132,10 +146,10 @@ void Pose::TakeRest(Channel& channel) {
 
 void Pose::Mix(SceneObject& player, const AnimationClip& clip, float time, float weight) {
     if (weight <= 0) return;
-    const Binding& binding = Bind(player, clip);
-    for (size_t i = 0; i < binding.channels.size(); ++i) {
-        if (binding.channels[i] < 0) continue;
-        Channel& channel = channels[static_cast<size_t>(binding.channels[i])];
+    const std::span<const int> bound = Bind(player, clip);
+    for (size_t i = 0; i < bound.size(); ++i) {
+        if (bound[i] < 0) continue;
+        Channel& channel = channels[static_cast<size_t>(bound[i])];
         const AnimationClip::Track& track = clip.Tracks()[i];
         channel.isUsed = true;
         channel.weight += weight;

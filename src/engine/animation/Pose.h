@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <span>
 
 #include "engine/animation/AnimationClip.h"
 #include "engine/math/Math.h"
@@ -14,6 +15,9 @@ class Pose {
 public:
     /// Forgets the rest values. A rest value is captured when a clip that animates it is first mixed in.
     void Clear();
+    /// Makes room for clips that have `tracks` tracks in total and animate `values` different values, so that mixing
+    /// them in for the first time doesn't allocate.
+    void Reserve(size_t clips, size_t tracks, size_t values);
     /// In each frame, call Mix for the clips of a layer (with weights that sum to at most 1), then EndLayer to blend
     /// that layer over the earlier ones, and finally Show.
     void Mix(SceneObject& player, const AnimationClip& clip, float time, float weight);
@@ -29,7 +33,6 @@ private:
     struct Channel {
         Kind kind = Kind::Active;
         Ref<Object> owner;
-        std::string name;  // the track's field name
         int axis = 0;
         std::optional<Field> field = {};
 
@@ -38,14 +41,16 @@ private:
         float targetWeight = 0;
         bool isUsed = false, wasUsed = false;
     };
-    /// The channel index of each track of a clip; -1 for a track whose target is missing.
+    /// A clip that has been mixed in, and where the channels of its tracks begin in `boundChannels`.
     struct Binding {
         Ref<const AnimationClip> clip;
-        std::vector<int> channels;
+        size_t first;
     };
 
-    const Binding& Bind(SceneObject& player, const AnimationClip& clip);
+    /// Returns the channel index of each track of the clip; -1 for a track whose target is missing.
+    std::span<const int> Bind(SceneObject& player, const AnimationClip& clip);
     int FindChannel(SceneObject& object, const AnimationClip::Track& track);
+    static bool ChangeTheSame(const Channel& a, const Channel& b);
     void Put(const Channel& channel);
     void PutField(const Channel& channel);
 
@@ -53,6 +58,7 @@ private:
 
     std::vector<Channel> channels;
     std::vector<Binding> bindings;
+    std::vector<int> boundChannels;
 
     struct Turned {
         Ref<SceneObject> object;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/objects/ReusedList.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {
@@ -25,7 +26,9 @@ void StateAnimator::Describe(TypeBuilder<StateAnimator>& type) {
 bool StateAnimator::Prepare() const {
     if (!machine) return false;
     if (preparedFor == machine) return true;
-    const auto old = std::exchange(values, {});
+    const ReusedList old(values);
+    values.clear();
+    values.reserve(machine->Parameters().size());
     for (const StateMachine::Parameter& parameter : machine->Parameters()) {
         const auto same = std::ranges::find(old, parameter.hash, &std::pair<int32_t, double>::first);
         values.emplace_back(parameter.hash, same != old.end() ? same->second : parameter.value);
@@ -35,6 +38,8 @@ bool StateAnimator::Prepare() const {
         const std::vector<StateMachine::State>& states = machine->Layers()[i].states;
         if (!states.empty()) layers[i].current = {0, {states[0].clip}};
     }
+    const StateMachine::ClipTotals& totals = machine->GetClipTotals();
+    pose.Reserve(totals.clips, totals.tracks, totals.values);
     preparedFor = machine;
     return true;
 }

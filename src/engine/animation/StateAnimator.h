@@ -117,7 +117,7 @@ private:
     mutable Ref<StateMachine> preparedFor;
     mutable std::vector<std::pair<int32_t, double>> values;  // in the order of the machine's parameters
     mutable std::vector<LayerRun> layers;
-    Pose pose;
+    mutable Pose pose;
     ClipEvents events;
 };
 

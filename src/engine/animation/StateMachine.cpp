@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <set>
 
 #include "engine/assets/Assets.h"
 #include "engine/text/NameHash.h"
@@ -76,6 +77,21 @@ void StateMachine::OnFilled() {
             }
         }
     }
+}
+
+void StateMachine::OnLoaded() {
+    std::set<const AnimationClip*> clips;
+    std::set<std::pair<std::string_view, std::string_view>> values;
+    clipTotals = {};
+    for (const Layer& layer : layers) {
+        for (const State& state : layer.states) {
+            if (!state.clip || !clips.insert(state.clip.Get()).second) continue;
+            clipTotals.tracks += state.clip->Tracks().size();
+            for (const AnimationClip::Track& track : state.clip->Tracks()) values.emplace(track.object, track.field);
+        }
+    }
+    clipTotals.clips = clips.size();
+    clipTotals.values = values.size();
 }
 
 void StateMachine::Warn(std::string_view mistake, std::string_view name) const {

@@ -72,13 +72,23 @@ public:
     /// Returns the index of the parameter with this name hash, or -1.
     int FindParameter(int32_t hash) const;
 
+    /// The sizes of all clips of the states together.
+    struct ClipTotals {
+        size_t clips = 0, tracks = 0;
+        size_t values = 0;  // the different values that the tracks animate
+    };
+    /// Returns zeros until the machine has been loaded from a file.
+    const ClipTotals& GetClipTotals() const { return clipTotals; }
+
     void OnFilled() override;
+    void OnLoaded() override;
 
 private:
     void Warn(std::string_view mistake, std::string_view name) const;
 
     std::vector<Parameter> parameters;
     std::vector<Layer> layers;
+    ClipTotals clipTotals;
 };
 
 }  // namespace Engine

@@ -14,6 +14,7 @@ public:
         this->swap(spare.back());
         spare.pop_back();
     }
+    explicit ReusedList(const std::vector<T>& source) : ReusedList() { this->assign(source.begin(), source.end()); }
     ReusedList(const ReusedList&) = delete;
     ReusedList& operator=(const ReusedList&) = delete;
     ~ReusedList() {
