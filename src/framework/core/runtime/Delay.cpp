@@ -1,6 +1,7 @@
 #include "core/runtime/Delay.h"
 
 #include <atomic>
+#include <memory_resource>
 #include <mutex>
 
 #include "engine/frame/Application.h"
@@ -25,7 +26,8 @@ struct State {
     std::vector<HandedOver> calls;
     std::atomic<bool> gotCalls = false;
     std::vector<HandedOver> batch;
-    std::unordered_map<OwnerKey, RoutineRef<>> keyedRoutines;
+    std::pmr::unsynchronized_pool_resource memory;  // Reused, because some calls are repeated all the time.
+    std::pmr::unordered_map<OwnerKey, RoutineRef<>> keyedRoutines{&memory};
 };
 
 State& The() {

@@ -155,8 +155,10 @@ void AchievementConditionNextDay::Describe(TypeBuilder<AchievementConditionNextD
 
 void AchievementConditionNextDay::Begin() {
     constexpr double Wait = 2;
-    Delay::CallIn(Action<>(this, [this] { CompleteWith(Player::Current()->DaysPlayed()); }), Wait, this);
+    Delay::CallIn(Bind<&AchievementConditionNextDay::CountDays>(this), Wait, this);
 }
+
+void AchievementConditionNextDay::CountDays() { CompleteWith(Player::Current()->DaysPlayed()); }
 
 void AchievementConditionNextDay::End() { Delay::CancelCallIn(this); }
 

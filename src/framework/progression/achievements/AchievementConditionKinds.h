@@ -103,6 +103,7 @@ public:
 private:
     void Begin() override;
     void End() override;
+    void CountDays();
 };
 
 /// Sets the count to the town's population whenever that changes.

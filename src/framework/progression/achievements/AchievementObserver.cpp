@@ -1,6 +1,7 @@
 #include "progression/achievements/AchievementObserver.h"
 
 #include "engine/log/Log.h"
+#include "engine/objects/ReusedList.h"
 #include "progression/achievements/Achievement.h"
 #include "progression/achievements/AchievementCondition.h"
 
@@ -85,7 +86,7 @@ void AchievementObserver::FinishCycle() {
 
 void AchievementObserver::UpdateSteps() {
     bool hasCountingStage = false;
-    for (const Ref<TutorialStage>& stage : successConditions->GetStages()) {
+    for (const Ref<TutorialStage>& stage : ReusedList(successConditions->Stages)) {
         const auto* condition = dynamic_cast<const AchievementCondition*>(stage.Get());
         if (condition == nullptr || !isStarted) continue;
         hasCountingStage = true;

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/objects/ReusedList.h"
+
 namespace Tolvar::SDK {
 
 void TutorialParallel::Describe(TypeBuilder<TutorialParallel>& type) {
@@ -13,7 +15,7 @@ void TutorialParallel::Begin() {
     const uint32_t began = Phase();
     OnStartEvent.Raise(*this);
     if (Stages.empty()) return Complete();
-    for (const Ref<TutorialStage>& stage : GetStages()) {
+    for (const Ref<TutorialStage>& stage : ReusedList(Stages)) {
         if (Phase() != began || IsComplete()) return;
         if (stage) stage->StageBegin();
     }
@@ -28,7 +30,7 @@ void TutorialParallel::TryContinue() {
 
 void TutorialParallel::End() {
     LiftRestrictions();
-    for (const Ref<TutorialStage>& stage : GetStages()) {
+    for (const Ref<TutorialStage>& stage : ReusedList(Stages)) {
         if (!stage) continue;
         if (!stage->IsComplete()) {
             stage->StageEnd();

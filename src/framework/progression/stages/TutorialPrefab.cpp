@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/log/Log.h"
+#include "engine/objects/ReusedList.h"
 #include "progression/stages/FlowStages.h"
 
 namespace Tolvar::SDK {
@@ -27,7 +28,7 @@ std::string TutorialPrefab::instanceName() {
 // A branch that builds its stages when it begins is assumed to cost two conditions.
 int TutorialPrefab::GetCost() const {
     constexpr int GeneratedCost = 2;
-    const bool isGenerated = IsPlaying() ? !sourceStages || sourceStages->empty() : Stages.empty();
+    const bool isGenerated = IsPlaying() ? !hasSourceStages || sourceStages.empty() : Stages.empty();
     return isGenerated ? GeneratedCost : TutorialBranch::GetCost();
 }
 
@@ -35,6 +36,7 @@ void TutorialPrefab::Begin() {
     RestoreStages();  // A parallel owner doesn't end a branch that has completed.
     PrepareRun();
     sourceStages = Stages;
+    hasSourceStages = true;
     stageIndex = -1;
     paused = false;
 
@@ -117,8 +119,9 @@ bool TutorialPrefab::PassEndOfList() {
 }
 
 void TutorialPrefab::RestoreStages() {
-    if (!sourceStages) return;
-    const StageList used = std::exchange(Stages, *std::exchange(sourceStages, std::nullopt));
+    if (!std::exchange(hasSourceStages, false)) return;
+    const ReusedList used(Stages);
+    Stages = sourceStages;
     for (size_t i = used.size(); i-- > 0;) {
         if (used[i] && std::ranges::count(Stages, used[i]) == 0) used[i]->Destroy();
     }

@@ -46,7 +46,8 @@ private:
     void RestoreStages();
 
     bool paused = false;
-    std::optional<StageList> sourceStages;  // the designer's list, while the branch runs
+    bool hasSourceStages = false;
+    StageList sourceStages;  // the designer's list, while the branch runs
 };
 
 }  // namespace Tolvar::SDK
