@@ -18,7 +18,8 @@ CellRoutes::CellRoutes(Vec3 newStart, Filter newFilter) : start(newStart), filte
     const Node* const first = map.At(start);
     if (first == nullptr) return;
     previous[SlotOf(*first)] = first;
-    std::vector<const Node*> queue{first};
+    ReusedList<const Node*> queue;
+    queue.push_back(first);
     for (size_t i = 0; i < queue.size(); ++i) {
         for (const Cell offset : {Cell{-1, 0}, Cell{1, 0}, Cell{0, 1}, Cell{0, -1}}) {
             const Node* const next = map.At(queue[i]->Position + offset);

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/Core.h"
+#include "engine/objects/ReusedList.h"
 #include "world/map/Node.h"
 
 namespace Tolvar::SDK {
@@ -29,7 +30,7 @@ private:
 
     Vec3 start;
     Filter filter;
-    std::vector<const Node*> previous;  // by grid index; the start cell names itself, and unreached cells are null
+    ReusedList<const Node*> previous;  // by grid index; the start cell names itself, and unreached cells are null
 };
 
 }  // namespace Tolvar::SDK

@@ -77,8 +77,9 @@ Ref<UnitPathPosition> UnitPath::GetNext(const Ref<UnitPathPosition>& current,
     return PickFrom(GetLeastUsers(GetConnections(current, previous)));
 }
 
-UnitPath::Places UnitPath::GetLeastUsers(const Places& places) {
-    Places least;
+const UnitPath::Places& UnitPath::GetLeastUsers(const Places& places) const {
+    Places& least = leastUsed;
+    least.clear();
     for (const Ref<UnitPathPosition>& place : places) {
         if (!least.empty() && place->Users < least.front()->Users) least.clear();
         if (least.empty() || place->Users == least.front()->Users) least.push_back(place);

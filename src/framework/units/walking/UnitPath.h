@@ -52,8 +52,8 @@ public:
     /// Returns one of the least used reachable positions, or null at a dead end. If `current` is null, returns the
     /// path's first position.
     Ref<UnitPathPosition> GetNext(const Ref<UnitPathPosition>& current, const Ref<UnitPathPosition>& previous) const;
-    static Places GetLeastUsers(const Places& places);
-    Places GetLeastUsers() const { return GetLeastUsers(nodes); }
+    /// Returns the positions that the fewest units use. The result is valid until the next call.
+    const Places& GetLeastUsers() const { return GetLeastUsers(nodes); }
     Ref<UnitPathPosition> GetFirst() const;
     Ref<UnitPathPosition> GetRandom() const;
     Ref<UnitPathPosition> GetNearest(Vec3 point) const;
@@ -67,12 +67,13 @@ private:
         bool isDynamic = false;  // The reachable positions depend on the previous position.
     };
 
+    const Places& GetLeastUsers(const Places& places) const;
     void Connect(const Ref<UnitPathPosition>& place, const Transition& transition);
 
     std::vector<Transition> walkPath;
     Places nodes;
     std::unordered_map<Ref<UnitPathPosition>, NodeInfo> connections;
-    mutable Places found;
+    mutable Places found, leastUsed;
 };
 
 }  // namespace Tolvar::SDK
