@@ -68,7 +68,12 @@ public:
     void Step() {
         clock.ticks += DateTime::TicksPerSecond / 60;
         WallClock::Set({clock, 0, false});
-        Time([this] { run->Step(1.0 / 60); });
+        Time([this] {
+            run->Step(1.0 / 60);
+            // Without a display, the driver puts off rasterising, often for many frames, until the picture is read.
+            const Gpu::Window* const window = Gpu::Window::Current();
+            if (window != nullptr && window->IsRasterising()) window->Read();
+        });
     }
     void StepUntilPlayable() {
         while (!Player::Current() || !Type::Of<Preloader>().Living().empty() || PlayerEntities::Loading()) Step();
@@ -140,7 +145,8 @@ double ResidentMegabytes() {
 }
 
 // The town at the end of the story (0), and that town filled to 1,500 entities (1). The frames are sorted and batched,
-// but not rasterised, and one of them saves. The budgets are 1 ms, 16 ms for the longest frame, and 40 draw calls.
+// but not rasterised, and one of them saves. The budgets are 1 ms, 16 ms for the longest frame, and 40 draw calls. Only
+// frames in which an object or a routine begins or ends may allocate. These are recognised by their changed number.
 void FrameOfPlayedTown(benchmark::State& state) {
     const char* store = PlayedStore(state);
     if (store == nullptr) return;
@@ -151,15 +157,21 @@ void FrameOfPlayedTown(benchmark::State& state) {
     if (state.range(0) == 1) town.Grow();
     for (int frame = 0; frame < 600; ++frame) town.Step();
     town.longestFrame = 0;
-    int allocatingFrames = 0;
+    int allocatingFrames = 0, quietFrames = 0, allocatingQuietFrames = 0;
     town.Time([] { Player::Current()->Save(); });
     for (auto _ : state) {
         const size_t before = CountAllocations();
+        const int objects = Tracked::Count();
         town.Step();
-        allocatingFrames += CountAllocations() != before ? 1 : 0;
+        const bool allocates = CountAllocations() != before, isQuiet = Tracked::Count() == objects;
+        allocatingFrames += allocates ? 1 : 0;
+        quietFrames += isQuiet ? 1 : 0;
+        allocatingQuietFrames += allocates && isQuiet ? 1 : 0;
     }
     state.counters["share of frames that allocate"] = {static_cast<double>(allocatingFrames),
                                                        benchmark::Counter::kAvgIterations};
+    state.counters["share of quiet frames"] = {static_cast<double>(quietFrames), benchmark::Counter::kAvgIterations};
+    state.counters["quiet frames that allocate"] = allocatingQuietFrames;
     state.counters["longest frame, ms"] = town.longestFrame;
     const auto callsBefore = Gpu::Pass::CallsSoFar();
     window.SetRasterising(true);
