@@ -404,6 +404,7 @@ void StartNewGame(benchmark::State& state) {
     const Gpu::Window window({.visible = false});
     for (auto _ : state) {
         RunningTown town;
+        town.longestFrame = 0;  // The start itself isn't a frame.
         town.StepUntilPlayable();
         state.counters["longest frame, ms"] = town.longestFrame;
     }

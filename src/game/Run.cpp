@@ -1,5 +1,7 @@
 #include "game/Run.h"
 
+#include <malloc.h>
+
 #include "core/config/BundleManager.h"
 #include "core/config/CloudContentDelivery.h"
 #include "core/data/PlayerPrefs.h"
@@ -44,9 +46,19 @@ void ChooseServer(const RunSettings& settings) {
                        settings.serverCertificate.empty() ? usualCertificate : settings.serverCertificate);
 }
 
+// By default, the C library keeps the memory of decoded pictures after they have gone to the graphics card.
+void ReturnFreedPictures() {
+#ifdef M_MMAP_THRESHOLD
+    constexpr int LargePicture = 4 << 20, MostKept = 16 << 20;  // in bytes
+    mallopt(M_MMAP_THRESHOLD, LargePicture);
+    mallopt(M_TRIM_THRESHOLD, MostKept);
+#endif
+}
+
 }  // namespace
 
 Run::Run(const RunSettings& settings) : store(std::make_unique<PreferenceStore>(settings.storeFolder)) {
+    ReturnFreedPictures();
     store->Claim();
     RegisterGameTypes();
     Assets::SetFolders(settings.contentFolders);
