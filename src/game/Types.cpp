@@ -31,6 +31,7 @@
 #include "game/travel/UIWorldMap.h"
 #include "game/travel/UIWorldMapLocation.h"
 #include "game/travel/UIWorldMapTrack.h"
+#include "game/travel/WayHome.h"
 #include "interior/Types.h"
 #include "itemgui/Types.h"
 #include "network/Types.h"
@@ -95,6 +96,7 @@ void RegisterGameTypes() {
     Engine::Type::Register<Tolvar::SDK::WebGLGateway>();
 
     Engine::Hooks::BeforeFirstScene(Tolvar::SDK::StartOldProfilesAtHome);
+    Engine::Hooks::BeforeFirstScene(Game::LeadHomeForItems);
 }
 
 }  // namespace Game
