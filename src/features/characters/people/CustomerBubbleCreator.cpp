@@ -9,7 +9,14 @@ namespace Tolvar::SDK {
 
 namespace {
 
-constexpr float SecondsOfBubble = 3;
+/// Removes the group a few seconds after it has become visible. Bubbles are hidden while a trade window is open, and
+/// `RemoveGroup` removes hidden ones at once.
+void RemoveOnceSeen(BubbleGroup& group) {
+    constexpr float SecondsOfBubble = 3;
+    const auto remove = [](BubbleGroup& shown) { shown.RemoveGroup(SecondsOfBubble); };
+    if (group.GetObject().IsActiveInScene()) return remove(group);
+    group.OnShow.Add(&group, remove);
+}
 
 void ShowBubble(EntityNPC& npc, const Shared<QuestInfo>& quest) {
     if (!npc.IsWaitingForQuest() || npc.Player() != Player::Current()) return;
@@ -18,7 +25,7 @@ void ShowBubble(EntityNPC& npc, const Shared<QuestInfo>& quest) {
     node->GroupRemove(CustomerBubbleCreator::GroupKey);
     const Ref<BubbleGroup> group = CustomerBubbleCreator::MakeBubble(quest, node, CustomerBubbleCreator::GroupKey);
     // A character in the state ATTACK stands still and raises no further reminders, so it keeps its bubble.
-    if (group && npc.CurrentEntityState() != EntityState::ATTACK) group->RemoveGroup(SecondsOfBubble);
+    if (group && npc.CurrentEntityState() != EntityState::ATTACK) RemoveOnceSeen(*group);
 }
 
 void OnSell(const EntityNPC::QuestEnd& end) {
@@ -28,7 +35,7 @@ void OnSell(const EntityNPC::QuestEnd& end) {
     if (!end.isCompleted) return;
     BubbleGroup& group = node->GroupAdd(CustomerBubbleCreator::GroupKey, 1);
     group.AddPrefab(BubbleType::Smile);
-    group.RemoveGroup(SecondsOfBubble);
+    RemoveOnceSeen(group);
 }
 
 }  // namespace

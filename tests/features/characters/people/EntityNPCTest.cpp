@@ -1,6 +1,7 @@
 #include "characters/people/TestPeople.h"
 #include "entities/map/ComponentMapObject.h"
 #include "units/walking/TownUnit.h"
+#include "world/bubbles/Bubbles.h"
 
 namespace Tolvar::SDK {
 
@@ -67,6 +68,26 @@ TEST(EntityNPC, HandsItsViewToTheNextCharacter) {
     EXPECT_EQ(second.Position(), Vec3(3, 0, 0));
     first.Destroy();
     EXPECT_TRUE(second.map()->GetMapObject()) << "the former owner must not take the view off the map";
+}
+
+TEST(EntityNPC, SmilesOnceItsBubblesAreVisibleAgain) {
+    TestPeople town;
+    town.Write("smile.json", R"({"object": {"components": [{"type": "Bubble"}]}})");
+    town.Write("bubbles.json",
+               R"({"object": {"components": [{"type": "Tolvar.SDK.Bubbles", "bubblesByEnum": {"Smile": "smile"}}]}})");
+    Assets::Get<Template>("bubbles")->Spawn();
+    auto& npc = town.Put<EntityNPC>("npc");
+    SceneObject& bubbles = Bubbles::GetBubbleNode(npc)->GetObject();
+    const auto count = [&] { return bubbles.FindAllBelow<Bubble>().size(); };
+    bubbles.SetActive(false);
+    npc.SetQuest(Tasks::Current()->AddQuest(town.Generator("wishes")));
+    npc.TryCompleteQuest();
+    town.RunFor(5);
+    bubbles.SetActive(true);
+    town.RunFor(2);
+    EXPECT_EQ(count(), 1u);
+    town.RunFor(3);
+    EXPECT_EQ(count(), 0u);
 }
 
 }  // namespace Tolvar::SDK
