@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/objects/ReusedList.h"
 #include "engine/tiles/SpriteArea.h"
 #include "engine/time/Time.h"
 
@@ -152,8 +153,8 @@ TilemapRenderer::Quad TilemapRenderer::QuadOf(Cell3 position) {
 }
 
 void TilemapRenderer::BuildChunk() {
-    std::vector<Gpu::Vertex> vertices;
-    std::vector<uint32_t> indices;
+    ReusedList<Gpu::Vertex> vertices;
+    ReusedList<uint32_t> indices;
     vertices.reserve(cells.size() * 4);
     indices.reserve(cells.size() * 6);
     for (const Cell3 position : cells) {
