@@ -145,12 +145,13 @@ double ResidentMegabytes() {
 }
 
 // The town at the end of the story (0), and that town filled to 1,500 entities (1). The frames are sorted and batched,
-// but not rasterised, and one of them saves. The budgets are 1 ms, 16 ms for the longest frame, and 40 draw calls. Only
-// frames in which an object or a routine begins or ends may allocate. These are recognised by their changed number.
+// but not rasterised, and one of them saves. The budgets are 1 ms, 16 ms for the longest frame, and 40 draw calls,
+// which are counted as for a graphics card. Only frames in which an object or a routine begins or ends may allocate.
+// These are recognised by their changed number.
 void FrameOfPlayedTown(benchmark::State& state) {
     const char* store = PlayedStore(state);
     if (store == nullptr) return;
-    Gpu::Window window({.visible = false});
+    Gpu::Window window({.visible = false, .joinsTextures = true});
     window.SetRasterising(false);
     RunningTown town(store);
     town.StepUntilPlayable();

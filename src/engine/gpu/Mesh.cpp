@@ -65,9 +65,11 @@ void Mesh::Fill(const void* vertices, size_t count, size_t stride, std::span<con
     if (stride == sizeof(MeshVertex)) {
         attribute(3, 3, GL_FLOAT, offsetof(MeshVertex, normal));
         attribute(4, 3, GL_FLOAT, offsetof(MeshVertex, tangent));
+        glDisableVertexAttribArray(5);
     } else {
         glDisableVertexAttribArray(3);
         glDisableVertexAttribArray(4);
+        attribute(5, 1, GL_FLOAT, offsetof(Vertex, picture));
     }
 }
 

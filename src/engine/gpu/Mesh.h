@@ -12,6 +12,7 @@ struct Vertex {
     Vec3 position = {};
     Color8 color = {};
     Vec2 uv = {};
+    float picture = 0;  // which texture of the draw call is sampled; set by Pass
 };
 
 struct MeshVertex {

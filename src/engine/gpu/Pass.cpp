@@ -40,6 +40,7 @@ struct Piece {
 
 struct Pass::Batch {
     Paint paint;  // its spans of values are no longer valid; ValuesOf returns the copies
+    std::array<const Texture*, Shader::MostPictures> pictures;  // those in use come first
     size_t firstValue, valueCount;
     const Mesh* mesh;  // none: the recorded vertices
     Matrix4 placement;
@@ -56,7 +57,7 @@ struct Recording {
     std::vector<uint32_t> indices, indicesByBatch;
     std::vector<Piece> pieces;
     std::vector<Pass::Batch> batches;
-    std::vector<ShaderValue> values;
+    std::vector<ShaderValue> values, pictures;
     Mesh stream;
     int calls = 0;
 };
@@ -67,14 +68,21 @@ Recording& Recorded() {
     return recording;
 }
 
+Paint WithDefaults(Paint paint) {
+    if (!paint.texture) paint.texture = &Texture::White();
+    if (!paint.shader) paint.shader = &Shader::Standard();
+    return paint;
+}
+
 std::span<const ShaderValue> ValuesOf(const Pass::Batch& batch) {
     return std::span(Recorded().values).subspan(batch.firstValue, batch.valueCount);
 }
 
+// Compares everything but the textures.
 bool PaintedAlike(const Pass::Batch& batch, const Paint& paint) {
     const Paint& other = batch.paint;
-    if (other.texture != paint.texture || other.shader != paint.shader || other.blend != paint.blend ||
-        other.clip != paint.clip || other.color != paint.color || other.isSlanted != paint.isSlanted ||
+    if (other.shader != paint.shader || other.blend != paint.blend || other.clip != paint.clip ||
+        other.color != paint.color || other.isSlanted != paint.isSlanted ||
         batch.valueCount != paint.ownValues.size() + paint.values.size())
         return false;
     const auto values = ValuesOf(batch);
@@ -88,7 +96,19 @@ Pass::Batch& Add(const Paint& paint, const Mesh* mesh) {
     recording.values.insert(recording.values.end(), paint.ownValues.begin(), paint.ownValues.end());
     recording.values.insert(recording.values.end(), paint.values.begin(), paint.values.end());
     return recording.batches.emplace_back(
-        Pass::Batch{paint, firstValue, recording.values.size() - firstValue, mesh, {}, 0, 0});
+        Pass::Batch{paint, {paint.texture}, firstValue, recording.values.size() - firstValue, mesh, {}, 0, 0});
+}
+
+// Returns which of the batch's pictures a draw would sample, or nothing if it can't join the batch.
+std::optional<size_t> PictureIn(const Pass::Batch& batch, const Paint& paint) {
+    if (batch.mesh || !PaintedAlike(batch, paint)) return {};
+    const bool takesSeveral =
+        Window::Current()->JoinsTextures() && paint.shader == &Shader::Standard() && batch.valueCount == 0;
+    const auto pictures = std::span(batch.pictures).first(takesSeveral ? Shader::MostPictures : 1);
+    const auto found =
+        std::ranges::find_if(pictures, [&](const Texture* other) { return other == paint.texture || !other; });
+    if (found == pictures.end()) return {};
+    return static_cast<size_t>(found - pictures.begin());
 }
 
 bool Covers(const Pass::Batch& batch, const Extent& extent) {
@@ -101,19 +121,31 @@ bool Covers(const Pass::Batch& batch, const Extent& extent) {
     return false;
 }
 
-// Returns the batch that a draw joins. A draw may move ahead of batches that it doesn't overlap, because that doesn't
-// change the picture. This assumes that no shader moves a vertex on the screen. Of the batches with the same state, the
+/// Where a draw is recorded: its batch, and which of the batch's pictures it samples.
+struct Slot {
+    Pass::Batch& batch;
+    size_t picture;
+};
+
+// Finds the batch that a draw joins. A draw may move ahead of batches that it doesn't overlap, because that doesn't
+// change the picture. This assumes that no shader moves a vertex on the screen. Of the batches that it can join, the
 // earliest is taken: the later batches then stay small, so that fewer draws overlap them.
-Pass::Batch& BatchFor(const Paint& paint, const Extent& extent) {
+Slot SlotFor(const Paint& paint, const Extent& extent) {
     constexpr size_t MostPassed = 32;
     std::vector<Pass::Batch>& batches = Recorded().batches;
     Pass::Batch* match = nullptr;
+    size_t picture = 0;
     for (size_t passed = 0; passed < std::min(batches.size(), MostPassed); ++passed) {
         Pass::Batch& batch = batches[batches.size() - 1 - passed];
-        if (!batch.mesh && PaintedAlike(batch, paint)) match = &batch;
+        if (const auto found = PictureIn(batch, paint)) {
+            match = &batch;
+            picture = *found;
+        }
         if (Covers(batch, extent)) break;
     }
-    return match ? *match : Add(paint, nullptr);
+    if (!match) match = &Add(paint, nullptr);
+    match->pictures[picture] = paint.texture;
+    return {*match, picture};
 }
 
 void SortIndicesByBatch(Recording& recording) {
@@ -195,16 +227,18 @@ Pass::~Pass() {
     innermost = outer;
 }
 
-void Pass::Draw(const Paint& paint, std::span<const Vertex> vertices, std::span<const uint32_t> indices) {
+void Pass::Draw(const Paint& given, std::span<const Vertex> vertices, std::span<const uint32_t> indices) {
     assert(innermost == this);
     if (!Handle::HasCard()) return;
+    const Paint paint = WithDefaults(given);
+    if (!paint.texture->IsOnCard()) return;
     Recording& recording = Recorded();
     Extent extent;
     for (const Vertex& vertex : vertices) {
         const Vec3 point = options.view->Project(vertex.position);
         extent.Add({point.x, point.y, point.x, point.y});
     }
-    Batch& batch = BatchFor(paint, extent);
+    const auto [batch, picture] = SlotFor(paint, extent);
     const auto piece = static_cast<int>(recording.pieces.size());
     recording.pieces.push_back({extent, recording.indices.size(), indices.size()});
     (batch.lastPiece < 0 ? batch.firstPiece : recording.pieces[batch.lastPiece].next) = piece;
@@ -212,7 +246,10 @@ void Pass::Draw(const Paint& paint, std::span<const Vertex> vertices, std::span<
     batch.extent.Add(extent);
 
     const auto base = static_cast<uint32_t>(recording.vertices.size());
-    recording.vertices.insert(recording.vertices.end(), vertices.begin(), vertices.end());
+    for (Vertex vertex : vertices) {
+        vertex.picture = static_cast<float>(picture);
+        recording.vertices.push_back(vertex);
+    }
     for (const uint32_t index : indices) recording.indices.push_back(base + index);
 }
 
@@ -225,9 +262,11 @@ void Pass::Draw(const Paint& paint, const Rectangle& place, const Rectangle& uv,
     Draw(paint, vertices, Indices);
 }
 
-void Pass::Draw(const Paint& paint, const Mesh& mesh, const Matrix4& placement, int first, int count) {
+void Pass::Draw(const Paint& given, const Mesh& mesh, const Matrix4& placement, int first, int count) {
     assert(innermost == this);
     if (!Handle::HasCard()) return;
+    const Paint paint = WithDefaults(given);
+    if (!paint.texture->IsOnCard()) return;
     Batch& batch = Add(paint, &mesh);
     batch.placement = placement;
     batch.first = first;
@@ -249,21 +288,21 @@ bool Pass::Aim() const {
 
 void Pass::Issue(const Batch& batch) const {
     static const int view = ShaderValue::Name("view"), placement = ShaderValue::Name("placement"),
-                     picture = ShaderValue::Name("picture"), color = ShaderValue::Name("paintColor"),
-                     bias = ShaderValue::Name("pictureBias");
+                     color = ShaderValue::Name("paintColor"), bias = ShaderValue::Name("pictureBias");
     const Paint& paint = batch.paint;
-    const Texture& texture = paint.texture ? *paint.texture : Texture::White();
-    Shader& shader = paint.shader ? *paint.shader : Shader::Find("sprite");
     const Mesh& mesh = batch.mesh ? *batch.mesh : Recorded().stream;
-    if (!texture.Source() || !shader.Use() || !mesh.Use()) return;
+    Shader& shader = batch.pictures[1] ? Shader::OfManyPictures() : *paint.shader;
+    if (!shader.Use() || !mesh.Use()) return;
 
     // Bias the mipmap level by half a step, because the default blurs small images.
     const ShaderValue basics[] = {{view, *options.view},
                                   {placement, batch.placement},
-                                  {picture, &texture},
                                   {color, paint.color},
                                   {bias, paint.isSlanted ? 0.0f : -0.5f}};
-    const std::span<const ShaderValue> lists[] = {ValuesOf(batch), options.values, basics};
+    std::vector<ShaderValue>& pictures = Recorded().pictures;
+    pictures.clear();
+    for (size_t i = 0; i < batch.pictures.size(); ++i) pictures.emplace_back(Shader::PictureName(i), batch.pictures[i]);
+    const std::span<const ShaderValue> lists[] = {ValuesOf(batch), options.values, basics, pictures};
     shader.Set(lists);
     PixelArea area(*options.area);
     if (paint.clip) area = area.Within(PixelArea(*paint.clip));

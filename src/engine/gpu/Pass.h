@@ -26,7 +26,7 @@ struct Blend {
 inline constexpr Blend NormalBlend, AdditiveBlend{BlendFactor::One, BlendFactor::One};
 
 /// The render state for triangles. Draws with equal state share a draw call unless a draw between them overlaps the
-/// later one.
+/// later one. With the standard shader and no values, the textures may differ if the window joins them.
 struct Paint {
     const Texture* texture = nullptr;  // none: plain white
     Shader* shader = nullptr;          // none: the standard one, "sprite"

@@ -29,6 +29,8 @@ layout(location = 1) in vec4 vertexColor;
 layout(location = 2) in vec2 vertexUv;
 layout(location = 3) in vec3 vertexNormal;
 layout(location = 4) in vec3 vertexTangent;
+layout(location = 5) in float vertexPicture;
+flat out float pictureIndex;
 out vec4 tint;
 out vec2 uv;
 out vec3 world;
@@ -37,6 +39,7 @@ void Place(vec3 position) {
     tint = vertexColor * paintColor;
     tint.rgb *= tint.a;
     uv = vertexUv;
+    pictureIndex = vertexPicture;
     world = (placement * vec4(position, 1)).xyz;
     gl_Position = view * vec4(world, 1);
 }
@@ -48,15 +51,34 @@ in vec4 tint;
 in vec2 uv;
 in vec3 world;
 out vec4 pixel;
-uniform sampler2D picture;
+uniform sampler2D picture0;
 uniform float pictureBias;
 
-vec4 Picture() { return texture(picture, uv, pictureBias); }
+vec4 Picture() { return texture(picture0, uv, pictureBias); }
 #line 1
 )";
 
 constexpr char StandardVertex[] = "void main() { Place(vertexPosition); }";
 constexpr char StandardPixel[] = "void main() { pixel = Picture() * tint; }";
+
+// All pixels of a triangle take the same branch, so the samples have valid derivatives.
+constexpr char ManyPicturesPixel[] = R"(
+uniform sampler2D picture1, picture2, picture3, picture4, picture5, picture6, picture7;
+flat in float pictureIndex;
+
+vec4 AnyPicture() {
+    if (pictureIndex < 0.5) return Picture();
+    if (pictureIndex < 1.5) return texture(picture1, uv, pictureBias);
+    if (pictureIndex < 2.5) return texture(picture2, uv, pictureBias);
+    if (pictureIndex < 3.5) return texture(picture3, uv, pictureBias);
+    if (pictureIndex < 4.5) return texture(picture4, uv, pictureBias);
+    if (pictureIndex < 5.5) return texture(picture5, uv, pictureBias);
+    if (pictureIndex < 6.5) return texture(picture6, uv, pictureBias);
+    return texture(picture7, uv, pictureBias);
+}
+
+void main() { pixel = AnyPicture() * tint; }
+)";
 
 struct Library {
     std::string folders;
@@ -70,6 +92,7 @@ Library& Shaders() {
 
 std::string ReadText(const std::string& name) {
     if (name == "sprite") return StandardPixel;
+    if (name == "sprites") return ManyPicturesPixel;
     for (std::string_view folders = Shaders().folders; !folders.empty();) {
         const auto [folder, others] = SplitAt(folders, ':');
         std::string text = Files::ReadText(fmt::format("{}/shaders/{}.glsl", folder, name));
@@ -90,6 +113,25 @@ std::string Problems(unsigned object, decltype(glGetShaderiv) getNumber, decltyp
 }
 
 }  // namespace
+
+int Shader::PictureName(size_t index) {
+    static const std::array names = [] {
+        std::array<int, MostPictures> made{};
+        for (size_t i = 0; i < made.size(); ++i) made[i] = ShaderValue::Name(fmt::format("picture{}", i));
+        return made;
+    }();
+    return names[index];
+}
+
+Shader& Shader::Standard() {
+    static Shader& standard = Find("sprite");
+    return standard;
+}
+
+Shader& Shader::OfManyPictures() {
+    static Shader& sprites = Find("sprites");
+    return sprites;
+}
 
 Shader& Shader::Find(std::string_view name) {
     auto& shaders = Shaders().shaders;

@@ -28,6 +28,12 @@ public:
     /// Returns the shader of that name; the reference stays valid. The file is read on first draw, and a missing one is
     /// logged once and draws nothing. The standard shader, "sprite", is built in.
     static Shader& Find(std::string_view name);
+    static Shader& Standard();
+    /// Returns the standard shader's variant in which each vertex names one of the draw call's textures.
+    static Shader& OfManyPictures();
+    static constexpr size_t MostPictures = 8;
+    /// Returns the id of the uniform for the texture with that index.
+    static int PictureName(size_t index);
     /// Sets the content folders, separated by colons, in whose `shaders/` the sources are looked for. Shaders that were
     /// already compiled are compiled again on their next use.
     static void SetFolders(std::string contentFolders);

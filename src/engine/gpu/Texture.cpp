@@ -29,12 +29,6 @@ void Unpremultiply(std::vector<uint8_t>& rgba) {
     }
 }
 
-// Trilinear filtering is free on a GPU, but takes a third of the frame in a software renderer.
-bool DrawsInSoftware() {
-    const std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    return renderer.starts_with("llvmpipe");
-}
-
 /// Reserves a texture's id. It takes no memory until `Allocate` is called.
 Handle MakeHandle(int width, int height) {
     if (!Handle::HasCard() || width == 0 || height == 0) return {};
@@ -54,7 +48,8 @@ void Allocate(unsigned id, int width, int height, const TextureOptions& options)
     glTexStorage2D(GL_TEXTURE_2D, levels, options.format == PixelFormat::Rgba8 ? GL_RGBA8 : GL_RGB8, width, height);
 
     const bool linear = options.filter == Filter::Linear;
-    const int betweenSizes = DrawsInSoftware() ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR;
+    // Trilinear filtering is free on a GPU, but takes a third of the frame in a software renderer.
+    const int betweenSizes = Window::Current()->DrawsInSoftware() ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR;
     const int smaller = linear ? betweenSizes : GL_NEAREST_MIPMAP_NEAREST;
     const int same = linear ? GL_LINEAR : GL_NEAREST;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, options.mipmaps ? smaller : same);

@@ -41,6 +41,8 @@ public:
 
     int Width() const { return width; }
     int Height() const { return height; }
+    /// Returns false for a default-constructed texture, and for all textures if there is no GPU.
+    bool IsOnCard() const { return texture.Id() != 0; }
     PixelFormat Format() const { return options.format; }
     bool Premultiplied() const { return options.premultiplied; }
     /// Returns the whole texture as a rectangle in pixels.

@@ -56,6 +56,10 @@ Window::Window(const WindowOptions& options) {
     constexpr int LeastSide = 360;
     if (options.visible) SDL_SetWindowMinimumSize(window, LeastSide, LeastSide);
 
+    const std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    drawsInSoftware = renderer.starts_with("llvmpipe");
+    joinsTextures = options.joinsTextures.value_or(!drawsInSoftware);
+
     static int opened = 0;
     Handle::openWindow = ++opened;
     current = this;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 struct SDL_Window;
@@ -14,6 +15,9 @@ struct WindowOptions {
     bool visible = true;  // false: drawn in memory, without any display
     /// Smooths the edges of meshes with four samples for each pixel, if the driver offers that.
     bool multisampling = visible;
+    /// Lets sprites with different textures share a draw call. If not set, only a graphics card does so: rasterising in
+    /// software would sample every texture of the call for each pixel.
+    std::optional<bool> joinsTextures = {};
 };
 
 /// The game's window and GPU context; at most one exists. Without one, textures, meshes, shaders and passes can still
@@ -45,6 +49,9 @@ public:
     void SetRasterising(bool on) { isRasterising = on; }
     bool IsRasterising() const { return isRasterising; }
 
+    bool DrawsInSoftware() const { return drawsInSoftware; }
+    bool JoinsTextures() const { return joinsTextures; }
+
     SDL_Window* Platform() const { return window; }
 
 private:
@@ -56,7 +63,7 @@ private:
 
     SDL_Window* window = nullptr;
     void* context = nullptr;
-    bool isRasterising = true;
+    bool isRasterising = true, drawsInSoftware = false, joinsTextures = true;
 };
 
 }  // namespace Engine::Gpu

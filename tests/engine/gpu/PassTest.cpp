@@ -2,6 +2,7 @@
 
 #include "engine/gpu/Mesh.h"
 #include "engine/gpu/Picture.h"
+#include "engine/gpu/Shader.h"
 
 namespace Engine::Gpu {
 
@@ -79,7 +80,7 @@ TEST_F(PassTest, NeighboursPaintedAlikeAreOneCall) {
         int calls;
     };
     for (const Case& c :
-         {Case{"all alike", {&plain, &plain, &plain}, 1}, Case{"order comes first", {&plain, &textured, &plain}, 3},
+         {Case{"all alike", {&plain, &plain, &plain}, 1}, Case{"several textures", {&plain, &textured, &plain}, 1},
           Case{"equal values", {&valued, &valuedAlike}, 1}, Case{"values or none", {&plain, &valued, &plain}, 3},
           Case{"equal values, own or shared", {&valued, &own}, 1}, Case{"clips", {&clipped, &clipped, &plain}, 2},
           Case{"blends", {&plain, &added}, 2}}) {
@@ -91,6 +92,25 @@ TEST_F(PassTest, NeighboursPaintedAlikeAreOneCall) {
         }
         EXPECT_EQ(Pass::CallsSoFar() - before, c.calls);
     }
+}
+
+TEST_F(PassTest, EachRectangleOfOneCallHasItsOwnTexture) {
+    // Two more than fit into one call.
+    std::vector<Texture> textures;
+    for (int i = 0; i < static_cast<int>(Shader::MostPictures) + 2; ++i)
+        textures.emplace_back(Pixels(1, 1, PixelFormat::Rgba8, {static_cast<uint8_t>(20 * i), 0, 0, 255}));
+    const auto placeOf = [](int i) {
+        return Rectangle{{static_cast<float>(i % 8), static_cast<float>(i / 8)}, {1, 1}};
+    };
+    const int before = Pass::CallsSoFar();
+    {
+        Pass pass({.clear = Black});
+        for (int i = 0; const Texture& texture : textures) pass.Draw({.texture = &texture}, placeOf(i++));
+    }
+    EXPECT_EQ(Pass::CallsSoFar() - before, 2);
+    const Pixels picture = window.Read();
+    for (int i = 0; i < static_cast<int>(textures.size()); ++i)
+        EXPECT_TRUE(Near(picture.At(i % 8, i / 8), {static_cast<uint8_t>(20 * i), 0, 0, 255})) << i;
 }
 
 TEST_F(PassTest, ADrawJoinsAnEarlierCallOnlyPastWhatItDoesNotOverlap) {

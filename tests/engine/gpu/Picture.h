@@ -28,10 +28,10 @@ inline bool Near(Color8 a, Color8 b) {
     return near(a.r, b.r) && near(a.g, b.g) && near(a.b, b.b) && near(a.a, b.a);
 }
 
-/// A fixture that renders into an off-screen window of 8 × 8 pixels.
+/// A fixture that renders into an off-screen window of 8 × 8 pixels, with the draw calls of a graphics card.
 class PictureTest : public testing::Test {
 protected:
-    Window window{{.width = 8, .height = 8, .visible = false}};
+    Window window{{.width = 8, .height = 8, .visible = false, .joinsTextures = true}};
 };
 
 }  // namespace Engine::Gpu
