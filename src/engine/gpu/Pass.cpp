@@ -133,19 +133,20 @@ struct Slot {
 Slot SlotFor(const Paint& paint, const Extent& extent) {
     constexpr size_t MostPassed = 32;
     std::vector<Pass::Batch>& batches = Recorded().batches;
-    Pass::Batch* match = nullptr;
-    size_t picture = 0;
-    for (size_t passed = 0; passed < std::min(batches.size(), MostPassed); ++passed) {
-        Pass::Batch& batch = batches[batches.size() - 1 - passed];
-        if (const auto found = PictureIn(batch, paint)) {
-            match = &batch;
-            picture = *found;
-        }
-        if (Covers(batch, extent)) break;
+    const size_t end = batches.size();
+    size_t earliest = end - std::min(end, MostPassed);
+    while (earliest < end && !PictureIn(batches[earliest], paint)) ++earliest;
+    if (earliest == end) return {Add(paint, nullptr), 0};
+
+    size_t match = end;
+    for (size_t i = end; i-- > earliest;) {
+        if (PictureIn(batches[i], paint)) match = i;
+        if (i > earliest && Covers(batches[i], extent)) break;
     }
-    if (!match) match = &Add(paint, nullptr);
-    match->pictures[picture] = paint.texture;
-    return {*match, picture};
+    if (match == end) return {Add(paint, nullptr), 0};
+    const size_t picture = *PictureIn(batches[match], paint);
+    batches[match].pictures[picture] = paint.texture;
+    return {batches[match], picture};
 }
 
 void SortIndicesByBatch(Recording& recording) {

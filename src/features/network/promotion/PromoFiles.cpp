@@ -77,7 +77,7 @@ void LoadedBase::Deserialize(const Shared<JsonObject>& record) {
 // The file gets its name only when it is complete, because IsLoaded remembers the first length that it sees.
 Routine<bool> LoadedBase::WriteFile(Bytes content) {
     if (!Files::MakeFolder(BasePath())) {
-        Log::Warning("Got no write permissions in directory {}", BasePath());
+        Log::Warning("Got no write permisions in directory {}", BasePath());
         co_return false;
     }
     const std::string path = FullPath(), partialPath = path + ".part";

@@ -46,7 +46,7 @@ Routine<> EntityFarmViewPrefab::Show(Action<> onSelect) {
     co_await asset.Load();
     const Ref<Template> prefab = asset.Get();
     if (!prefab) {
-        Log::Error("Failed to load prefab at path: {}", asset.Key());
+        Log::Error("Filed to load prefab at path: {}", asset.Key());
         co_return;
     }
     activePrefab = &prefab->Spawn({.parent = prefabParent ? prefabParent.Get() : &GetObject()});

@@ -3,6 +3,7 @@
 
 #include "core/data/JSONHelper.h"
 #include "engine/log/Log.h"
+#include "entities/base/EntityData.h"
 #include "entities/registry/PlayerEntities.h"
 #include "player/profile/Player.h"
 
@@ -24,8 +25,12 @@ std::vector<int> ReadNumbers(const Shared<JsonObject>& section, const char* key,
     std::vector<bool> isTaken(static_cast<size_t>(largest) + 1);
     for (const Value& entry : *JSONHelper::GetForced<JsonArray>(section, key)) {
         const int64_t number = entry.Whole().value_or(-1);
-        if (number < 1 || number > largest || isTaken[static_cast<size_t>(number)]) {
-            Log::Warning("Saved entities: {} in \"{}\" is no number or there twice. Ignoring...", number, key);
+        if (number < 1 || number > largest) {
+            Log::Warning("Saved entities: {} in \"{}\" is out of range. Ignoring...", number, key);
+            continue;
+        }
+        if (isTaken[static_cast<size_t>(number)]) {
+            Log::Warning("ID {} is already in the list. Ignoring...", number);
             continue;
         }
         isTaken[static_cast<size_t>(number)] = true;
@@ -159,7 +164,10 @@ void PlayerEntities::ReserveIDs(const JsonArray& records) {
         const EntityID id = ReadID(record);
         if (id == EntityID() || id.GetDefault()) continue;
         if (std::erase(freeIDs, id.GetID()) > 0) {
-            Log::Warning("Saved entities: {} is taken and not free. Fixing...", id.GetID());
+            const Ref<EntityData> kind =
+                EntityDatabase::Instance()->Get(JSONHelper::Get(Shared(record.Map()), "sId", -1));
+            Log::Warning("Fixing existing ID found in FreeIDs: {} for entity {}", id.GetID(),
+                         kind ? kind->Name() : "null");
         }
         maxId = std::max(maxId, id.GetID() + 1);
     }

@@ -82,7 +82,8 @@ void ResourceIndicator::AnimationStep(const OwnerKey& key) {
     SetValue(next);
     const auto flight = usages.find(key);
     if (flight == usages.end()) {
-        if (!key.IsEmpty()) Log::Warning("{}: more pieces arrive than were announced", Name());
+        if (!key.IsEmpty())
+            Log::Warning("AnimatiomStep is called more times, than registered StepCount for {}", Name());
         return;
     }
     const int left = --flight->second;

@@ -97,7 +97,7 @@ TEST_F(EntityFarmViewTest, LoadsAnObjectForEachPlant) {
     field.Jobs()->AddJob(town.Kind("bread"));
     town.Step(10);
     EXPECT_FALSE(plant());
-    EXPECT_THAT(town.TakeLog(), testing::HasSubstr("Failed to load prefab at path: views/none"));
+    EXPECT_THAT(town.TakeLog(), testing::HasSubstr("Filed to load prefab at path: views/none"));
 }
 
 }  // namespace
