@@ -37,7 +37,7 @@ TEST_F(ResourceIndicatorTest, EachPieceIsAStep) {
     EXPECT_EQ(heard, "step step step end all ");
     EXPECT_EQ(sounds, "coin coin coin coin ");
     EXPECT_EQ(Step("coins"), "130");
-    EXPECT_THAT(engine.TakeLog(), testing::HasSubstr("more pieces"));
+    EXPECT_THAT(engine.TakeLog(), testing::HasSubstr("AnimatiomStep is called more times"));
 }
 
 TEST_F(ResourceIndicatorTest, FlightsMayOverlap) {
