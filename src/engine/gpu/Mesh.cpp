@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 #include <cstddef>
+#include <utility>
 
 namespace Engine::Gpu {
 
@@ -25,20 +26,32 @@ Handle MakeLayout() {
 void Mesh::Fill(std::span<const Vertex> vertices, std::span<const uint32_t> indices) {
     static_assert(offsetof(Vertex, color) == offsetof(MeshVertex, color) &&
                   offsetof(Vertex, uv) == offsetof(MeshVertex, uv));
-    Fill(vertices.data(), vertices.size(), sizeof(Vertex), indices);
+    indexCount = static_cast<int>(indices.size());
+    Upload(vertices.data(), vertices.size(), sizeof(Vertex), indices);
 }
 
 void Mesh::Fill(std::span<const MeshVertex> vertices, std::span<const uint32_t> indices) {
-    Fill(vertices.data(), vertices.size(), sizeof(MeshVertex), indices);
+    indexCount = static_cast<int>(indices.size());
+    Upload(vertices.data(), vertices.size(), sizeof(MeshVertex), indices);
+}
+
+void Mesh::FillWhenDrawn(std::span<const Vertex> vertices, std::span<const uint32_t> indices) {
+    indexCount = static_cast<int>(indices.size());
+    if (!Handle::HasCard()) return;
+    waitingVertices.assign(vertices.begin(), vertices.end());
+    waitingIndices.assign(indices.begin(), indices.end());
 }
 
 bool Mesh::Use() const {
+    if (!waitingIndices.empty()) {
+        const auto vertices = std::exchange(waitingVertices, {});
+        Upload(vertices.data(), vertices.size(), sizeof(Vertex), std::exchange(waitingIndices, {}));
+    }
     glBindVertexArray(layout.Id());
     return layout.Id() != 0;
 }
 
-void Mesh::Fill(const void* vertices, size_t count, size_t stride, std::span<const uint32_t> indices) {
-    indexCount = static_cast<int>(indices.size());
+void Mesh::Upload(const void* vertices, size_t count, size_t stride, std::span<const uint32_t> indices) const {
     if (!Handle::HasCard()) return;
     if (!layout.Id()) {
         layout = MakeLayout();

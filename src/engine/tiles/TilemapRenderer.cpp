@@ -169,7 +169,7 @@ void TilemapRenderer::BuildChunk() {
         vertices.insert(vertices.end(), quad.corners.begin(), quad.corners.end());
     }
     bounds = BoundsOfVertices(vertices);
-    mesh.Fill(vertices, indices);
+    mesh.FillWhenDrawn(vertices, indices);
 }
 
 void TilemapRenderer::BuildViews() {
