@@ -49,7 +49,7 @@ void ChooseServer(const RunSettings& settings) {
 // By default, the C library keeps the memory of decoded pictures after they have gone to the graphics card.
 void ReturnFreedPictures() {
 #ifdef M_MMAP_THRESHOLD
-    constexpr int LargePicture = 4 << 20, MostKept = 16 << 20;  // in bytes
+    constexpr int LargePicture = 8 << 20, MostKept = 16 << 20;  // in bytes
     mallopt(M_MMAP_THRESHOLD, LargePicture);
     mallopt(M_TRIM_THRESHOLD, MostKept);
 #endif
