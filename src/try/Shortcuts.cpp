@@ -24,6 +24,7 @@ bool Shortcuts::RaiseLevel(int level) {
         SDK::PlayerExperienceHelper::LevelUp(player);
         if (player.Level() == before) throw Failure(fmt::format("The player can't get beyond level {}", before));
     }
+    player.Save(true);  // a running lesson would refuse the save on quitting, and the restarts would never end
     return true;
 }
 
