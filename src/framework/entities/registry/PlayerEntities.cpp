@@ -132,6 +132,15 @@ EntityID PlayerEntities::GetNextID() {
     return next;
 }
 
+void PlayerEntities::RecalculateMaxID() {
+    maxId = START_ID;
+    for (const Shared<EntityBase>& entity : entities) {
+        const EntityID id = entity->GetEntityID();
+        if (!id.GetDefault()) maxId = std::max(maxId, id.GetID() + 1);
+    }
+    std::erase_if(freeIDs, [this](int freed) { return freed >= maxId; });  // they would be given out twice
+}
+
 void PlayerEntities::AddEntity(const Shared<EntityBase>& entity) {
     if (entity->id == EntityID()) entity->id = GetNextID();
     entities.push_back(entity);
@@ -224,6 +233,11 @@ const EntityDefaultCache* PlayerEntities::GetDefaults(EntityID id) {
     if (!id.GetDefault()) return nullptr;
     if (!id.GetGlobal()) return Defaults()->Find(id);
     return Current() ? Current()->globals->Find(id) : nullptr;
+}
+
+std::optional<Vec3> PlayerEntities::GetDefaultPosition(EntityID id) {
+    const EntityDefaultCache* const defaults = GetDefaults(id);
+    return defaults != nullptr ? std::optional(defaults->Position) : std::nullopt;
 }
 
 bool PlayerEntities::GetOriginalFlipped(EntityID id) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <unordered_map>
 
 #include "entities/base/EntityBase.h"
@@ -61,6 +62,7 @@ public:
     // Entities in storage ---------------------------------------------------------------------------------------------
 
     const std::vector<Ref<EntityData>>& GetEntitiesInStorage() const { return entitiesInStorage; }
+    int StorageCount() const { return static_cast<int>(entitiesInStorage.size()); }
     /// Removes the entity from the map and puts it into storage.
     void AddEntityInStorage(EntityBase& entity);
     void AddEntityInStorage(const EntityData& data);
@@ -69,11 +71,16 @@ public:
     // Entities placed by designers ------------------------------------------------------------------------------------
 
     static const EntityDefaultCache* GetDefaults(EntityID id);
+    static std::optional<Vec3> GetDefaultPosition(EntityID id);
     static bool GetOriginalFlipped(EntityID id);
 
     // Called by EntityBase --------------------------------------------------------------------------------------------
 
     EntityID GetNextID();
+    /// Returns the local id that the next entity gets if no freed one is left.
+    int MaxID() const { return maxId; }
+    /// Sets `MaxID` to the lowest value above the ids of all living entities that no designer placed.
+    void RecalculateMaxID();
     void AddEntity(const Shared<EntityBase>& entity);
     void RemoveEntity(EntityBase& entity, bool isClearing);
     void RegisterStart(EntityBase& entity);

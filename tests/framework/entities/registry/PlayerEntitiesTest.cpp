@@ -22,6 +22,18 @@ TEST(PlayerEntities, GivesTheLongestFreeNumberFirst) {
     EXPECT_EQ(town.Make("tree").IDLocal(), 14);
 }
 
+TEST(PlayerEntities, GivesEachNumberOnceAfterRecalculating) {
+    const TestEntities town;
+    std::vector<Ref<EntityBase>> houses;
+    for (int i = 0; i < 4; ++i) houses.emplace_back(&town.Make("house"));
+    for (const int gone : {0, 2, 3}) houses[static_cast<size_t>(gone)]->Destroy();
+    town.Registry().RecalculateMaxID();
+    EXPECT_EQ(town.Registry().MaxID(), 12);
+    EXPECT_EQ(town.Make("tree").IDLocal(), 10);
+    EXPECT_EQ(town.Make("tree").IDLocal(), 12);
+    EXPECT_EQ(town.Make("tree").IDLocal(), 13);
+}
+
 TEST(PlayerEntities, FindsThemByAllTheyAre) {
     const TestEntities town;
     const PlayerEntities& registry = town.Registry();
