@@ -53,6 +53,7 @@ bool Mesh::Use() const {
 
 void Mesh::Upload(const void* vertices, size_t count, size_t stride, std::span<const uint32_t> indices) const {
     if (!Handle::HasCard()) return;
+    waitingIndices.clear();  // older contents must not replace these
     if (!layout.Id()) {
         layout = MakeLayout();
         vertexBuffer = MakeBuffer();

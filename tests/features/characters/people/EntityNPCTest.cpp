@@ -14,10 +14,10 @@ TEST(EntityNPC, PaysOnlyForCompletedQuestsAndReportsBothEnds) {
     EXPECT_FALSE(npc.TryCompleteQuest());
     EXPECT_FALSE(npc.TryRejectQuest());
 
-    npc.SetQuest(Tasks::Current()->AddQuest(town.Generator("wishes")));
+    npc.SetQuest(Tasks::Current()->AddQuest(town.Generator("bread")));
     EXPECT_TRUE(npc.TryRejectQuest());
     EXPECT_EQ(town.Held("coin"), 0);
-    npc.SetQuest(Tasks::Current()->AddQuest(town.Generator("wishes")));
+    npc.SetQuest(Tasks::Current()->AddQuest(town.Generator("bread")));
     EXPECT_TRUE(npc.TryCompleteQuest());
     EXPECT_EQ(town.Held("coin"), 7);
     EXPECT_EQ(heard, "no request done request ");
@@ -27,8 +27,8 @@ TEST(EntityNPC, PaysOnlyForCompletedQuestsAndReportsBothEnds) {
 
 TEST(EntityNPC, KeepsItsQuestsAcrossALoadAndRejectsThemWhenDestroyed) {
     TestPeople town;
-    const auto wish = [&] { return Tasks::Current()->AddQuest(town.Generator("wishes")); };
-    town.Put<EntityNPC>("npc").SetQuests({wish(), wish()});
+    const auto request = [&] { return Tasks::Current()->AddQuest(town.Generator("bread")); };
+    town.Put<EntityNPC>("npc").SetQuests({request(), request()});
     int rejections = 0;
     EntityNPC::OnGlobalQuestComplete.Add(&town.Get(), [&] { ++rejections; });
 
@@ -48,7 +48,7 @@ TEST(EntityNPC, ReadsTheOlderRecordOnlyWithoutTheList) {
     for (const bool hasList : {true, false}) {
         auto& npc = town.Put<EntityNPC>("npc");
         const auto saved = hasList ? npc.Serialize() : npc.EntityBase::Serialize();
-        saved->Set("qst", town.Generator("wishes")->Generate()->Serialize());
+        saved->Set("qst", town.Generator("bread")->Generate()->Serialize());
         npc.Deserialize(saved);
         EXPECT_EQ(npc.Quests().size(), hasList ? 0u : 1u);
     }
@@ -80,7 +80,7 @@ TEST(EntityNPC, SmilesOnceItsBubblesAreVisibleAgain) {
     SceneObject& bubbles = Bubbles::GetBubbleNode(npc)->GetObject();
     const auto count = [&] { return bubbles.FindAllBelow<Bubble>().size(); };
     bubbles.SetActive(false);
-    npc.SetQuest(Tasks::Current()->AddQuest(town.Generator("wishes")));
+    npc.SetQuest(Tasks::Current()->AddQuest(town.Generator("bread")));
     npc.TryCompleteQuest();
     town.RunFor(5);
     bubbles.SetActive(true);

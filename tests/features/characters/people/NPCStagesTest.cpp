@@ -115,7 +115,7 @@ TEST(NPCStages, GiveQuestAsksForWhatThePlayerHoldsAndSparesPremadeQuests) {
 
 TEST(TaskObjectives, CompleteTasksCountsItsGeneratorAcrossALoad) {
     TestPeople town;
-    town.Install(town.Simple("help", 1, "", R"("type": "QuestLogicCompleteTasks", "Target": "tasks#wishes",
+    town.Install(town.Simple("help", 1, "", R"("type": "QuestLogicCompleteTasks", "Target": "tasks#bread",
                                                "Count": 2, "IgnoreTimeouts": true)"));
     auto& ann = town.Put("ann");
     const Ref<QuestLogic> logic = town.Running("help")->Active()->GetObjectives().at(0).Owner;
@@ -136,10 +136,10 @@ TEST(TaskObjectives, CompleteTasksCountsItsGeneratorAcrossALoad) {
 
 TEST(TaskObjectives, ATaskThatACharacterStillHoldsIsNotCompletedForFree) {
     TestPeople town;
-    town.Install(town.Simple("help", 1, "", R"("type": "QuestLogicCompleteTasks", "Target": "tasks#wishes",
+    town.Install(town.Simple("help", 1, "", R"("type": "QuestLogicCompleteTasks", "Target": "tasks#bread",
                                                "Count": 2, "IgnoreTimeouts": true)"));
     auto& ann = town.Put("ann");
-    const Shared<QuestInfo> second = Tasks::Current()->AddQuest(town.Generator("wishes"));
+    const Shared<QuestInfo> second = Tasks::Current()->AddQuest(town.Generator("bread"));
     ann.SetQuests({ann.Quest(), second});
     ann.TryCompleteQuest();
     EXPECT_EQ(town.Progress("help"), "1/2");

@@ -12,8 +12,8 @@
 
 namespace Tolvar::SDK {
 
-/// A town with a map, and records of homes and characters. The task generator named "wishes" makes requests for
-/// one loaf of bread.
+/// A town with a map, and records of homes and characters. Each request that the task generator "bread" makes asks for
+/// one loaf.
 class TestPeople : public TestQuests {
 public:
     /// `moreRecords` and `moreGenerators` hold further records, each preceded by a comma.
@@ -42,7 +42,7 @@ public:
             "requests/": {
                 "settings": {"TaskItemCount": 1, "ItemDropProbability": 0,
                              "CurrencyRewards": [{"Type": "items#coin", "PriceFormula": 7}]},
-                "wishes": {"id": 0, "RequestList": {"CheckItemLevels": false, "SourceList": [{"Items": ["items#bread"]}]}},
+                "bread": {"id": 0, "RequestList": {"CheckItemLevels": false, "SourceList": [{"Items": ["items#bread"]}]}},
                 "gifts": {"id": 1, "PremadeQuests": [
                     {"ID": 0, "Rewards": ["items#coin 5", "items#gem 2"]},
                     {"ID": 1, "Rewards": ["items#candy 1"]}]})" +
