@@ -13,7 +13,8 @@ target_link_libraries(libraries INTERFACE fmt::fmt glm::glm ZLIB::ZLIB PkgConfig
 target_link_libraries(libraries INTERFACE Recast Detour)
 
 pkg_check_modules(NETWORK REQUIRED libcurl libssl)
-target_link_libraries(libraries INTERFACE ${NETWORK_LINK_LIBRARIES})
+pkg_check_modules(PICTURES REQUIRED libpng libturbojpeg)
+target_link_libraries(libraries INTERFACE ${NETWORK_LINK_LIBRARIES} ${PICTURES_LINK_LIBRARIES})
 
 include(cmake/Batches.cmake)
 include(cmake/Precompiled.cmake)

@@ -7,20 +7,78 @@
 #include <memory>
 #include <stdexcept>
 
-#define STB_IMAGE_IMPLEMENTATION
-#define STB_IMAGE_STATIC
-#define STBI_ONLY_PNG
-#define STBI_ONLY_JPEG
-#define STBI_NO_STDIO
-#define STBI_MAX_DIMENSIONS 8192  // pictures come from the network too
-#include <stb/stb_image.h>
-
-#define STB_IMAGE_WRITE_IMPLEMENTATION
-#define STB_IMAGE_WRITE_STATIC
-#define STBI_WRITE_NO_STDIO
-#include <stb/stb_image_write.h>
+#include <png.h>
+#include <turbojpeg.h>
 
 namespace Engine::Gpu {
+
+namespace {
+
+enum class Part { Header, All };
+
+[[noreturn]] void RefusePicture(std::string_view reason) {
+    throw std::runtime_error(fmt::format("Not a readable PNG or JPEG picture: {}", reason));
+}
+
+/// Returns a picture whose rows are still missing. A small file can claim a size that would fill the memory.
+Pixels MakePictureHeader(int64_t width, int64_t height, PixelFormat format) {
+    constexpr int64_t LongestSide = 8192;
+    if (std::min(width, height) < 1 || std::max(width, height) > LongestSide) RefusePicture("wrong size");
+    Pixels header(0, 0, format);
+    header.width = static_cast<int>(width);
+    header.height = static_cast<int>(height);
+    return header;
+}
+
+png_image DescribePng(const Pixels& pixels) {
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    image.width = static_cast<png_uint_32>(pixels.width);
+    image.height = static_cast<png_uint_32>(pixels.height);
+    image.format = pixels.format == PixelFormat::Rgba8 ? PNG_FORMAT_RGBA : PNG_FORMAT_RGB;
+    return image;
+}
+
+// The library stores the rows from the bottom if the distance between them is negative.
+int PngRowStep(const Pixels& pixels) { return -pixels.width * static_cast<int>(pixels.format); }
+
+Pixels ReadPng(std::span<const uint8_t> file, Part part) {
+    png_image image = DescribePng({});
+    const std::unique_ptr<png_image, decltype(&png_image_free)> closing(&image, png_image_free);
+    if (!png_image_begin_read_from_memory(&image, file.data(), file.size())) RefusePicture(image.message);
+    const bool hasOpacity = (image.format & PNG_FORMAT_FLAG_ALPHA) != 0;
+    Pixels header = MakePictureHeader(image.width, image.height, hasOpacity ? PixelFormat::Rgba8 : PixelFormat::Rgb24);
+    if (part == Part::Header) return header;
+
+    Pixels result(header.width, header.height, header.format);
+    image.format = DescribePng(result).format;
+    if (!png_image_finish_read(&image, nullptr, result.bytes.data(), PngRowStep(result), nullptr))
+        RefusePicture(image.message);
+    return result;
+}
+
+Pixels ReadJpeg(std::span<const uint8_t> file, Part part) {
+    const std::unique_ptr<void, decltype(&tjDestroy)> decoder(tjInitDecompress(), tjDestroy);
+    const auto require = [&](int result) {
+        if (result != 0) RefusePicture(tjGetErrorStr2(decoder.get()));
+    };
+    int width = 0, height = 0, sampling = 0, colours = 0;
+    require(tjDecompressHeader3(decoder.get(), file.data(), file.size(), &width, &height, &sampling, &colours));
+    Pixels header = MakePictureHeader(width, height, PixelFormat::Rgb24);
+    if (part == Part::Header) return header;
+
+    Pixels result(width, height, PixelFormat::Rgb24);
+    require(tjDecompress2(decoder.get(), file.data(), file.size(), result.bytes.data(), width, 0, height, TJPF_RGB,
+                          TJFLAG_BOTTOMUP | TJFLAG_LIMITSCANS));
+    return result;
+}
+
+Pixels ReadPicture(std::span<const uint8_t> file, Part part) {
+    const bool isJpeg = file.size() > 1 && file[0] == 0xFF && file[1] == 0xD8;
+    return isJpeg ? ReadJpeg(file, part) : ReadPng(file, part);
+}
+
+}  // namespace
 
 Pixels::Pixels(int newWidth, int newHeight, PixelFormat newFormat, Color8 color)
     : width(std::max(newWidth, 0)), height(std::max(newHeight, 0)), format(newFormat) {
@@ -57,39 +115,16 @@ size_t Pixels::Offset(int x, int y) const {
     return Stride() * (static_cast<size_t>(y) * static_cast<size_t>(width) + static_cast<size_t>(x));
 }
 
-Pixels Pixels::DecodeHeader(std::span<const uint8_t> file) {
-    Pixels header;
-    int channels = 0;
-    if (!stbi_info_from_memory(file.data(), static_cast<int>(file.size()), &header.width, &header.height, &channels)) {
-        throw std::runtime_error(fmt::format("Not a readable PNG or JPEG picture: {}", stbi_failure_reason()));
-    }
-    header.format = channels % 2 ? PixelFormat::Rgb24 : PixelFormat::Rgba8;  // 2 is grey with opacity
-    return header;
-}
+Pixels Pixels::DecodeHeader(std::span<const uint8_t> file) { return ReadPicture(file, Part::Header); }
 
-Pixels Pixels::Decode(std::span<const uint8_t> file) {
-    Pixels result = DecodeHeader(file);
-    stbi_set_flip_vertically_on_load_thread(true);
-    int channels = 0;
-    const std::unique_ptr<uint8_t, decltype(&stbi_image_free)> data(
-        stbi_load_from_memory(file.data(), static_cast<int>(file.size()), &result.width, &result.height, &channels,
-                              static_cast<int>(result.format)),
-        stbi_image_free);
-    if (!data) throw std::runtime_error(fmt::format("Not a readable PNG or JPEG picture: {}", stbi_failure_reason()));
-    result.bytes.assign(data.get(), data.get() + result.Stride() * static_cast<size_t>(result.width) *
-                                                     static_cast<size_t>(result.height));
-    return result;
-}
+Pixels Pixels::Decode(std::span<const uint8_t> file) { return ReadPicture(file, Part::All); }
 
 std::vector<uint8_t> Pixels::EncodePng() const {
-    stbi_flip_vertically_on_write(true);
-    std::vector<uint8_t> file;
-    const auto append = [](void* to, void* data, int size) {
-        const auto* from = static_cast<const uint8_t*>(data);
-        static_cast<std::vector<uint8_t>*>(to)->insert(static_cast<std::vector<uint8_t>*>(to)->end(), from,
-                                                       from + size);
-    };
-    stbi_write_png_to_func(append, &file, width, height, static_cast<int>(format), bytes.data(), 0);
+    png_image image = DescribePng(*this);
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
+    std::vector<uint8_t> file(size);
+    if (!png_image_write_to_memory(&image, file.data(), &size, 0, bytes.data(), PngRowStep(*this), nullptr)) size = 0;
+    file.resize(size);
     return file;
 }
 

@@ -1,8 +1,26 @@
 #include "engine/gpu/Pixels.h"
 
+#include <turbojpeg.h>
+
 #include "engine/gpu/Picture.h"
 
 namespace Engine::Gpu {
+
+namespace {
+
+std::vector<uint8_t> EncodeJpeg(const Pixels& pixels) {
+    const std::unique_ptr<void, decltype(&tjDestroy)> encoder(tjInitCompress(), tjDestroy);
+    std::vector<uint8_t> file(tjBufSize(pixels.width, pixels.height, TJSAMP_444));
+    unsigned long size = file.size();
+    uint8_t* start = file.data();
+    EXPECT_EQ(tjCompress2(encoder.get(), pixels.bytes.data(), pixels.width, 0, pixels.height, TJPF_RGB, &start, &size,
+                          TJSAMP_444, 100, TJFLAG_BOTTOMUP | TJFLAG_NOREALLOC),
+              0);
+    file.resize(size);
+    return file;
+}
+
+}  // namespace
 
 TEST(Pixels, SurvivePngWithRowsFromTheBottom) {
     for (const PixelFormat format : {PixelFormat::Rgb24, PixelFormat::Rgba8}) {
@@ -15,11 +33,26 @@ TEST(Pixels, SurvivePngWithRowsFromTheBottom) {
     }
 }
 
-TEST(Pixels, DamagedPicturesAndForeignFilesThrow) {
-    std::vector<uint8_t> file = Pixels(50, 50).EncodePng();
-    file.resize(file.size() / 2);
-    EXPECT_THROW(Pixels::Decode(file), std::runtime_error);
-    EXPECT_THROW(Pixels::Decode({}), std::runtime_error);
+TEST(Pixels, ReadJpegWithRowsFromTheBottom) {
+    Pixels pixels(16, 32, PixelFormat::Rgb24, Blue8);
+    for (int x = 0; x < 16; ++x)
+        for (int y = 0; y < 16; ++y) pixels.Set(x, y, White8);
+    const Pixels read = Pixels::Decode(EncodeJpeg(pixels));
+    EXPECT_EQ(read.format, PixelFormat::Rgb24);
+    EXPECT_EQ(read.height, 32);
+    EXPECT_GT(read.At(0, 0).r, 250);
+    EXPECT_LT(read.At(0, 31).r, 5);
+}
+
+TEST(Pixels, DamagedAndHostilePicturesThrow) {
+    std::vector<uint8_t> hostile{0xFF, 0xD8, 0xFF, 0xC4, 0x10, 0x03, 0x00};  // a JPEG whose code table is too long
+    hostile.resize(5000, 0xFF);
+    std::vector<std::vector<uint8_t>> files{{}, hostile, Pixels(8193, 1).EncodePng()};
+    for (std::vector<uint8_t> file : {Pixels(50, 50).EncodePng(), EncodeJpeg(Pixels(50, 50, PixelFormat::Rgb24))}) {
+        file.resize(file.size() / 2);
+        files.push_back(std::move(file));
+    }
+    for (const std::vector<uint8_t>& file : files) EXPECT_THROW(Pixels::Decode(file), std::runtime_error);
     EXPECT_THROW(Pixels(2, 2).SavePng("/no/such/folder/picture.png"), std::runtime_error);
 }
 
