@@ -5,6 +5,7 @@
 #include <csignal>
 
 #include "Certificate.h"
+#include "ConnectionLimit.h"
 #include "Routes.h"
 
 namespace Server {
@@ -61,6 +62,15 @@ void Serve(const Options& options) {
     httplib::SSLServer server(certificate.c_str(), key.c_str());
     if (!server.is_valid()) throw std::runtime_error("Can't use " + certificate.string());
     const Routes routes(server, options, settings);
+
+    // A slow client occupies a worker until its connection ends, so there are many, and each connection is short.
+    constexpr size_t Workers = 200;
+    constexpr std::chrono::seconds LongestPause(5), LongestConnection(20);
+    const ConnectionLimit connectionLimit(LongestConnection);
+    server.new_task_queue = [] { return new httplib::ThreadPool(Workers); };
+    server.set_read_timeout(LongestPause);
+    server.set_write_timeout(LongestPause);
+    server.set_keep_alive_max_count(1);
 
     server.set_tcp_nodelay(true);
     // The library's default would let a second server share the port.

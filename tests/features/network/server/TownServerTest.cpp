@@ -1,3 +1,7 @@
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
 #include "engine/http/PrivateServer.h"
 #include "network/profiles/AvatarsController.h"
 #include "network/promotion/BannerRouter.h"
@@ -138,6 +142,24 @@ TEST_F(TownServer, AFriendshipNeedsBothSides) {
     const Shared<JsonObject> adopted = Ask("laptop", "Social", Init, R"({"key": "net", "sid": "ben"})");
     EXPECT_EQ(adopted->Get("id").Whole(), 2);
     EXPECT_EQ(adopted->Get("profile").Map()->Get("id").Whole(), 2);
+}
+
+TEST_F(TownServer, SlowClientsKeepNobodyWaiting) {
+    const std::string address = server->Address();
+    sockaddr_in place{};
+    place.sin_family = AF_INET;
+    place.sin_port = htons(static_cast<uint16_t>(std::stoi(address.substr(address.rfind(':') + 1))));
+    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    std::vector<int> clients(50);
+    for (int& client : clients) {
+        client = socket(AF_INET, SOCK_STREAM, 0);
+        ASSERT_EQ(connect(client, reinterpret_cast<sockaddr*>(&place), sizeof(place)), 0);
+        ASSERT_EQ(send(client, "\x16", 1, 0), 1);  // the first byte of a TLS connection
+    }
+    const auto start = std::chrono::steady_clock::now();
+    EXPECT_TRUE(Fetch("/avatars/0.png").IsSuccess());
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(3));
+    for (const int client : clients) close(client);
 }
 
 TEST_F(TownServer, ThePromotionsPicturesAreDownloaded) {
