@@ -4,6 +4,7 @@
 
 #include <charconv>
 #include <nlohmann/json.hpp>
+#include <utility>
 
 namespace Server {
 
@@ -130,15 +131,21 @@ private:
         Require(!archive.empty(), "empty save");
         const Json summary = ReadSummary();
         const int64_t level = NumberIn(summary, "level");
-        database.Run("INSERT INTO saves (profile, level, summary, archive) VALUES (?1, ?2, ?3, ?4)",
-                     {profile, level, summary.dump(), archive});
-        // After a sign-in, a device uploads its own game over the account's. Keeping the highest levels as well as the
-        // newest saves means that a younger town never pushes out an older one.
-        database.Run(R"(DELETE FROM saves WHERE profile = ?1
-                        AND id NOT IN (SELECT id FROM saves WHERE profile = ?1 ORDER BY id DESC LIMIT ?2)
+        const std::string summaryText = summary.dump();
+        // A save that looks like the newest one replaces it, so that older ones stay.
+        database.Run(R"(DELETE FROM saves WHERE id = (SELECT max(id) FROM saves WHERE profile = ?1)
+                        AND device = ?2 AND level = ?3 AND summary = ?4)",
+                     {profile, device, level, summaryText});
+        database.Run("INSERT INTO saves (profile, device, level, summary, archive) VALUES (?1, ?2, ?3, ?4, ?5)",
+                     {profile, device, level, summaryText, archive});
+        // Two devices may continue the same town from different saves. Neither pushes out the newest saves of the
+        // other, nor those of a higher level.
+        database.Run(R"(DELETE FROM saves WHERE profile = ?1 AND device = ?2
+                        AND id NOT IN (SELECT id FROM saves WHERE profile = ?1 AND device = ?2
+                                       ORDER BY id DESC LIMIT ?3)
                         AND id NOT IN (SELECT max(id) FROM saves WHERE profile = ?1
-                                       GROUP BY level ORDER BY level DESC LIMIT ?3))",
-                     {profile, NewestSavesKept, HighestLevelsKept});
+                                       GROUP BY level ORDER BY level DESC LIMIT ?4))",
+                     {profile, device, NewestSavesKept, HighestLevelsKept});
         database.Run("UPDATE profiles SET level = ?2 WHERE id = ?1", {profile, level});
         Use(profile);
         return ListProfiles();
@@ -232,8 +239,13 @@ private:
         const std::string_view network = Text("key"), identity = Text("sid");
         Require(!network.empty() && !identity.empty(), "no identity");
         database.Run("INSERT OR IGNORE INTO identities VALUES (?1, ?2, ?3)", {network, identity, user});
-        user = database.Number("SELECT user FROM identities WHERE network = ?1 AND id = ?2", {network, identity});
+        const int64_t formerUser = std::exchange(
+            user, database.Number("SELECT user FROM identities WHERE network = ?1 AND id = ?2", {network, identity}));
         database.Run("UPDATE devices SET user = ?2 WHERE id = ?1", {device, user});
+        // Nobody else can reach an account that has neither a device nor an identity, so its towns come along.
+        database.Run(R"(UPDATE profiles SET user = ?2 WHERE user = ?1 AND id IN (SELECT profile FROM saves)
+                        AND ?1 NOT IN (SELECT user FROM devices UNION SELECT user FROM identities))",
+                     {formerUser, user});
         return DescribeUser();
     }
 

@@ -36,6 +36,7 @@ constexpr const char* Schema = R"(
     CREATE TABLE IF NOT EXISTS saves (
         id INTEGER PRIMARY KEY AUTOINCREMENT,
         profile INTEGER NOT NULL REFERENCES profiles ON DELETE CASCADE,
+        device TEXT NOT NULL DEFAULT '',
         level INTEGER NOT NULL,
         summary TEXT NOT NULL,
         updated_at TEXT NOT NULL DEFAULT CURRENT_TIMESTAMP,
@@ -75,6 +76,11 @@ Database::Database(const std::filesystem::path& file) {
         const std::string reason = sqlite3_errmsg(connection);
         sqlite3_close(connection);
         throw std::runtime_error("Can't open " + file.string() + ": " + reason);
+    }
+    // Older files lack this column.
+    if (Number("SELECT count(*) FROM pragma_table_info('saves') WHERE name = 'device'") == 0) {
+        Run("ALTER TABLE saves ADD COLUMN device TEXT NOT NULL DEFAULT ''");
+        Run("UPDATE saves SET device = coalesce((SELECT id FROM devices WHERE profile = saves.profile), '')");
     }
 }
 

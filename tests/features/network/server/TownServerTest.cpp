@@ -65,9 +65,8 @@ TEST_F(TownServer, AnOlderSaveComesBackAfterTheServerWasKilled) {
         Earn(1);
         Me().SetLevel(level);
         Me().Save();
-        Step();
+        ASSERT_TRUE(StepUntil([&, before = answers.size()] { return answers.size() > before; }));
     }
-    ASSERT_TRUE(StepUntil([&] { return answers.size() == 8; }));
     const std::vector<SaveInfo> saves = answers.back().at(0).saves;
     std::vector<std::string> coins;
     for (const SaveInfo& save : saves) coins.push_back(save.data.at("coin"));
@@ -137,11 +136,38 @@ TEST_F(TownServer, AFriendshipNeedsBothSides) {
             EXPECT_EQ(ProfileDispatcher::Friends, c.areFriends ? std::vector{other} : std::vector<int>());
         }
     }
+}
 
-    Join("laptop");
-    const Shared<JsonObject> adopted = Ask("laptop", "Social", Init, R"({"key": "net", "sid": "ben"})");
-    EXPECT_EQ(adopted->Get("id").Whole(), 2);
-    EXPECT_EQ(adopted->Get("profile").Map()->Get("id").Whole(), 2);
+TEST_F(TownServer, TwoDevicesOfOneAccountKeepEachOthersTowns) {
+    using enum RequestType;
+    const auto save = [](const std::string& device, int profile, const std::string& coins) {
+        const Shared<JsonObject> answer =
+            Ask(device, "Profile", Save,
+                fmt::format(R"({{"uid": 1, "pid": {}, "save": "x", "info": {{"coin": "{}"}}}})", profile, coins));
+        std::string towns;
+        for (const GameProfileInfo& town : ProfileController::ParseProfilesData(answer)) {
+            towns += fmt::format("{}:", town.id);
+            for (const SaveInfo& stored : town.saves) towns += " " + stored.data.at("coin");
+            towns += "\n";
+        }
+        return towns;
+    };
+    for (const std::string device : {"desktop", "laptop", "new"}) {
+        const int id = Ask(device, "Profile", Init)->Get("id").To<int>();
+        if (device == "laptop") {
+            Ask(device, "Profile", Save,
+                fmt::format(R"({{"uid": {0}, "pid": {0}, "save": "x", "info": {{"coin": "9"}}}})", id));
+        }
+        const Shared<JsonObject> account = Ask(device, "Social", Init, R"({"key": "net", "sid": "ann"})");
+        EXPECT_EQ(account->Get("id").Whole(), 1);
+        // A device without a saved town gets the account's latest one.
+        EXPECT_EQ(account->Get("profile").Map()->Get("id").Whole(), device == "desktop" ? 1 : 2);
+    }
+    save("desktop", 1, "1");
+    for (int round = 0; round < 3; ++round) save("desktop", 1, "2");
+    EXPECT_EQ(save("desktop", 1, "3"), "2: 9\n1: 3 2 1\n");
+    for (const char* coins : {"4", "5", "6", "7", "8"}) save("laptop", 1, coins);
+    EXPECT_EQ(save("laptop", 1, "9"), "2: 9\n1: 9 8 7 6 5 3 2 1\n");
 }
 
 TEST_F(TownServer, SlowClientsKeepNobodyWaiting) {
