@@ -168,6 +168,10 @@ void Player::Run(const Line& line) {
         MoveClock(line.Number(1));
         Application::TellPause(false);
         Step(FrameTime);
+    } else if (command == "focus") {
+        if (line.Word(1) != "on" && line.Word(1) != "off") throw Failure("The focus is on or off");
+        Application::TellFocus(line.Word(1) == "on");
+        Step(FrameTime);
     } else if (command == "restart") {
         Restart(current + 1);
     } else if (command == "store") {
