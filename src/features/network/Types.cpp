@@ -2,6 +2,7 @@
 
 #include "engine/frame/Hooks.h"
 #include "engine/types/Type.h"
+#include "network/profiles/Account.h"
 #include "network/profiles/AvatarsController.h"
 #include "network/profiles/ProfileController.h"
 #include "network/profiles/ProfileDispatcher.h"
@@ -58,11 +59,12 @@ void RegisterProfileTypes() {
 
     Hooks::AfterFirstScene(ProfileDispatcher::Init);
     Hooks::AfterFirstScene(ProfileController::Init);
+    Hooks::AfterFirstScene(Account::Init);
     Hooks::AfterFirstScene(SaveDataWrapper::Init);
     Hooks::AfterFirstScene(AvatarsController::Init);
     Hooks::AfterFirstScene(Network::AdEvents::SubscribeEvents);
     Hooks::Reset(ProfileDispatcher::Reset);
-    Hooks::Reset(ProfileController::Reset);
+    Hooks::Reset(Account::Reset);
     Hooks::Reset(SaveDataWrapper::Reset);
     Hooks::Reset(AvatarsController::Reset);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/data/PlayerPrefs.h"
+#include "core/data/StringUtils.h"
 #include "engine/assets/ContentFolders.h"
 #include "engine/http/LoopbackServer.h"
 #include "engine/store/PreferenceStore.h"
@@ -10,6 +11,7 @@
 #include "network/profiles/ProfileDispatcher.h"
 #include "network/server/NetworkConfig.h"
 #include "network/Types.h"
+#include "player/archive/ZipFile.h"
 #include "progression/TestStages.h"
 
 namespace Tolvar::SDK::Network {
@@ -56,8 +58,7 @@ private:
 /// A town whose requests are answered at once, with the bodies in `answers`.
 class ScriptedServerTest : public AccountTest {
 protected:
-    static constexpr const char* User =
-        R"("id": 7, "name": "Ann", "avatar": "def:cat", "profile": {"id": 3, "level": 1})";
+    static constexpr const char* User = R"("id": 7, "name": "Ann", "avatar": "def:cat", "profile": {"id": 3})";
     static constexpr const char* OneProfile = R"("list": [{"id": 3}])";
 
     ScriptedServerTest() {
@@ -66,6 +67,12 @@ protected:
         Http::SetTransport(std::make_unique<Transport>(*this));
     }
 
+    static std::string Archive(const ProfileDictionary& profile) {
+        return ZipFile::Save(profile, PlayerProfile::GetPassword());
+    }
+    static std::string SaveAnswer(const std::string& archive) {
+        return Data(fmt::format(R"("save": "{}")", StringUtils::Encode(archive)));
+    }
     static std::string Data(const std::string& members) { return R"({"data": {"vsign": -1, )" + members + "}}"; }
     void Register(const std::string& user = User) {
         answers["Profile/Init"] = {Data(user)};

@@ -11,13 +11,11 @@ namespace Tolvar::SDK::Network {
 
 struct SocialData;
 
-/// Makes the requests to the game server's account services and reads their answers into the ProfileDispatcher. It
-/// registers the device, retrying until that succeeds, and turns local saves into uploads.
+/// Makes the requests to the game server's account services, and reads their answers into the ProfileDispatcher.
 class ProfileController {
 public:
     /// Start-up hook, after the first scene.
     static void Init();
-    static void Reset();
 
     static constexpr const char *DEFAULT_NAME = "Player", *DEFAULT_AVATAR = "def:0";
     /// Seconds between a failed registration and the next attempt.
@@ -30,7 +28,7 @@ public:
     /// Returns whether the server can be used: the device is registered and online, and there are no technical works.
     /// While it is false, the requests below send nothing and return none.
     static bool IsInitializing();
-    /// Registers the device as soon as the player has loaded and no request holds the lock.
+    /// Registers the device anew, and ends when that has failed or the account's town has been compared with this one.
     static Routine<> InitTask();
     /// Returns an array from the global values of the last registration, or none.
     static Shared<JsonArray> GetData(std::string_view key);
@@ -80,33 +78,22 @@ public:
     static std::optional<ProfileDictionary> OldSave(std::string_view archive, std::string_view passwordPiece);
 
 private:
+    friend class Account;
+
     enum class Service { Profile, Friend, Social };
     using Parameters = std::initializer_list<JsonObject::Member>;
 
     static Shared<JsonObject> Object(Parameters members) { return MakeShared<JsonObject>(members); }
     static Routine<Shared<JsonObject>> Send(Service service, RequestType mode, Shared<JsonObject> parameters);
-    /// Sends a request to the profile service once no other request holds the lock.
-    static Routine<Shared<JsonObject>> SendLocked(RequestType mode, Shared<JsonObject> parameters);
+    /// Adds a game profile to the account. Returns its id, or 0 if that failed.
+    static Routine<int> AddProfile();
     static std::optional<ProfileDictionary> OpenArchive(std::string_view archive, std::string_view password);
 
-    static void StartRegistration();
-    static Routine<> RegistrationOnServer();
-    static void AfterOnConnectionSuccess();
-    static Routine<> RepeatInit(bool needsNewDeviceId);
-    static void OnEmptyResult();
-    static void OnModeChange();
-    static void OnAfterLoaded();
-    static void OnAfterLoadedCheck();
-    static void SaveParams(const Player& player);
-    static void OnPlayerSave(const Player& player);
     static void ReadFriends(const JsonArray& entries, int userId);
 
     static Routine<> ChangeFriend(RequestType mode, Shared<JsonObject> parameters);
     static Routine<Shared<JsonObject>> OnLoginLegacy(Shared<JsonObject> answer, Shared<JsonObject> login);
     static Routine<> Search(std::vector<SocialData> friends, std::string socialKey);
-
-    static inline bool isInitializing = false;  // the last registration succeeded
-    static inline bool locked = false;
 };
 
 }  // namespace Tolvar::SDK::Network

@@ -9,11 +9,11 @@
 #include "core/runtime/Clocks.h"
 #include "core/runtime/GCF.h"
 #include "core/runtime/Messages.h"
-#include "core/runtime/Restored.h"
 #include "engine/log/Log.h"
 #include "engine/text/Utf8.h"
 #include "gui/windows/GUIController.h"
 #include "gui/windows/GUIManager.h"
+#include "network/profiles/Account.h"
 #include "network/profiles/ProfileController.h"
 #include "network/server/NetworkConfig.h"
 #include "player/scenes/PlayerSceneManager.h"
@@ -24,22 +24,6 @@ namespace {
 
 constexpr std::string_view DispatcherError = "[ProfileDispatcher] ";
 constexpr float FailureMessageSeconds = 3;
-
-struct CloudLoad {
-    int userId = 0, profileId = 0, saveId = 0;
-    Shared<ProfileInfo> profileInfo = {};
-    ProfileDictionary profileData = {};
-};
-
-struct DispatcherState {
-    std::string deviceId;
-    int64_t lastSaveTime = 0;
-    int runningUploads = 0;
-    bool hasUploadFailed = false;  // whether the latest upload has not succeeded
-    CloudLoad load;
-    int64_t currentTask = 0;  // a load's id is the second in which it started
-    std::vector<int64_t> droppedTasks;
-} dispatcher;
 
 void StoreNumber(std::string_view key, int number) {
     if (PlayerPrefs::GetInt(key) == number) return;
@@ -60,11 +44,9 @@ bool ProfileInfo::IsCurrent() const { return id == ProfileDispatcher::TolvarUser
 void ProfileDispatcher::Init() { Player::OnAfterLoaded.Add<&ProfileDispatcher::RegisterProfileOnLoad>(); }
 
 void ProfileDispatcher::Reset() {
-    dispatcher = {};
     TolvarUserId = UserRules = 0;
     Friends = Requests = Invoked = Removed = {};
     index = indexProfiles = {};
-    isSwitchingGame = false;
 }
 
 // The account ---------------------------------------------------------------------------------------------------------
@@ -74,11 +56,7 @@ bool ProfileDispatcher::OfflineMode() { return PlayerPrefs::GetInt(OfflineModeKe
 void ProfileDispatcher::SetOfflineMode(bool isOffline) {
     if (OfflineMode() == isOffline) return;
     StoreNumber(OfflineModeKey, isOffline ? 1 : 0);
-    if (isOffline) {
-        ProfileController::RemoveUser(TolvarUserId);
-    } else {
-        dispatcher.lastSaveTime = 0;
-    }
+    if (isOffline) ProfileController::RemoveUser(TolvarUserId);
     OnModeChange.RaiseAndLog(DispatcherError);
 }
 
@@ -86,17 +64,15 @@ int ProfileDispatcher::TolvarProfileId() { return PlayerPrefs::GetInt(ProfileIdK
 
 void ProfileDispatcher::SetTolvarProfileId(int id) { StoreNumber(ProfileIdKey, id); }
 
-const std::string& ProfileDispatcher::TolvarDeviceId() {
-    if (dispatcher.deviceId.empty()) dispatcher.deviceId = PlayerPrefs::GetString(DeviceIdKey);
-    if (Utf8::Trim(dispatcher.deviceId).empty()) ResetDevice();
-    return dispatcher.deviceId;
+std::string ProfileDispatcher::TolvarDeviceId() {
+    if (Utf8::Trim(PlayerPrefs::GetString(DeviceIdKey)).empty()) ResetDevice();
+    return PlayerPrefs::GetString(DeviceIdKey);
 }
 
 void ProfileDispatcher::ResetDevice() {
-    dispatcher.deviceId = StringUtils::Md5Sum(
-        std::to_string(Clocks::DateTimeNow().ticks) + NativeTools::DeviceId() + NativeTools::DeviceModel(),
-        NetworkConfig::DeviceIdSalt());
-    PlayerPrefs::SetString(DeviceIdKey, dispatcher.deviceId);
+    PlayerPrefs::SetString(DeviceIdKey, StringUtils::Md5Sum(std::to_string(Clocks::DateTimeNow().ticks) +
+                                                                NativeTools::DeviceId() + NativeTools::DeviceModel(),
+                                                            NetworkConfig::DeviceIdSalt()));
     PlayerPrefs::Save();
 }
 
@@ -128,7 +104,6 @@ void ProfileDispatcher::AddDataAsCurrent(ProfileInfo& record) {
     index.erase(record.id);  // a sign-in may adopt an account that was known as a friend's
     TolvarUserId = record.id;
     if (Player::Current()) Player::Current()->ProfileId = record.id;
-    SetTolvarProfileId(record.activeProfileID);
     AddData(record);
     OnAddDataAsCurrent.RaiseAndLog(DispatcherError, record);
 }
@@ -163,77 +138,49 @@ void ProfileDispatcher::Load(int userId, int profileId, int saveId, bool hotLoad
         // The local profile is at least as new as the last upload, and needs no server.
         if (!Player::Current()->IsLoading()) Player::Current()->Load();
     } else {
-        dispatcher.load = {userId, profileId, saveId};
-        GUIController::ShowAwaitUI(Bind<&ReceiveData>(), Bind<&LoadProfileData>(), Bind<&CancelLoad>());
+        // If the player cancels, the result is dropped with these two actions.
+        const auto save = std::make_shared<ProfileDictionary>();
+        const Tracked* const owner = &Account::Current();
+        GUIController::ShowAwaitUI({owner, [=] { return Fetch(userId, profileId, saveId, save); }},
+                                   {owner, [=] { Play(userId, profileId, std::move(*save)); }},
+                                   [] { Log::Info("[ProfileDispatcher] Load canceled"); });
     }
     (hotLoad ? OnGameLoadAuto : OnGameLoadManual).RaiseAndLog(DispatcherError);
 }
 
-Routine<> ProfileDispatcher::ReceiveData() {
-    const int64_t task = dispatcher.currentTask = Clocks::time;
-    if (std::ranges::count(dispatcher.droppedTasks, task) > 0) co_return;
-    CloudLoad& load = dispatcher.load;
-    load.profileInfo = Get(load.userId);
-    if (!load.profileInfo) co_return Log::Warning("[ProfileDispatcher] Попытка загрузить сейв несуществующего профиля");
-    if (Player::Current()->Loaded()) {
-        dispatcher.lastSaveTime = 0;
-        dispatcher.hasUploadFailed = false;
-        Player::Current()->Save();
-    }
-
-    std::optional<ProfileDictionary> fetched;
+Routine<> ProfileDispatcher::Fetch(int userId, int profileId, int saveId, std::shared_ptr<ProfileDictionary> target) {
+    const Shared<ProfileInfo> user = Get(userId);
+    if (!user) co_return Log::Warning("[ProfileDispatcher] Попытка загрузить сейв несуществующего профиля");
+    Account::Current().SaveAndUpload();
+    std::optional<ProfileDictionary> save;
     try {
-        fetched = co_await ProfileController::Load(load.userId, load.profileId, load.saveId);
+        save = co_await ProfileController::Load(userId, profileId, saveId);
     } catch (const std::exception& error) {
         Log::Warning("[ProfileDispatcher] {}", error.what());  // a failed task would leave the waiting window open
     }
-    // The game that is being left must reach the server before its profile stops being the one in use.
-    while (fetched && dispatcher.runningUploads > 0) co_await Frame();
-    if (std::erase(dispatcher.droppedTasks, task) > 0 || !fetched) co_return;
-    if (dispatcher.hasUploadFailed && load.profileInfo->IsCurrent())
+    if (!save) co_return;
+    if (user->IsCurrent() && !co_await Account::Current().SecureTown())
         co_return Log::Warning("[ProfileDispatcher] The current game isn't stored on the server, so it is kept");
-    load.profileData = *std::move(fetched);
+    *target = *std::move(save);
 }
 
-void ProfileDispatcher::CancelLoad() {
-    Log::Info("[ProfileDispatcher] Load canceled");
-    dispatcher.droppedTasks.push_back(dispatcher.currentTask);
-    dispatcher.load = {};
-}
-
-void ProfileDispatcher::LoadProfileData() {
-    CloudLoad load = std::exchange(dispatcher.load, {});
-    if (load.profileData.empty()) {
+void ProfileDispatcher::Play(int userId, int profileId, ProfileDictionary save) {
+    const Shared<ProfileInfo> user = Get(userId);
+    if (save.empty()) {
         Log::Error("[ProfileDispatcher] Loading error.");
         ShowFailure("cloud_load_failed");
-    } else if (load.profileInfo->IsCurrent()) {
-        const int profileId = load.profileId != 0 ? load.profileId : load.profileInfo->activeProfileID;
-        Delay::Coroutine(PlayOwnSave(std::move(load.profileData), profileId));
+    } else if (user->IsCurrent()) {
+        Delay::Coroutine(PlayOwnSave(std::move(save), profileId != 0 ? profileId : user->activeProfileID));
     } else {
-        Delay::Coroutine(Visit(load.profileInfo, std::move(load.profileData)));
+        Delay::Coroutine(Visit(user, std::move(save)));
     }
 }
 
-Routine<> ProfileDispatcher::PlayOwnSave(ProfileDictionary profile, int profileId) {
-    if (co_await ReplaceOwnGame(std::move(profile))) {
-        SyncActiveProfileData(profileId);
-    } else {
-        ShowFailure("cloud_load_failed");
-    }
-    // This stores the game, and its upload informs the server which profile the device has ended up with.
-    dispatcher.lastSaveTime = 0;
-    Player::Current()->Save();
-}
-
-void ProfileDispatcher::SyncActiveProfileData(int profileId) {
-    const Shared<ProfileInfo> record = GetCurrent();
-    record->activeProfileID = profileId;
-    SetTolvarProfileId(profileId);
-    OnLoadProfile.RaiseAndLog(DispatcherError, *record);
+Routine<> ProfileDispatcher::PlayOwnSave(ProfileDictionary save, int profileId) {
+    if (!co_await Account::Current().PlaySave(std::move(save), profileId)) ShowFailure("cloud_load_failed");
 }
 
 Routine<bool> ProfileDispatcher::ReplaceOwnGame(ProfileDictionary profile) {
-    const Restored switching(isSwitchingGame, true);
     co_await WaitForRunningLoads();
     const Ref<Player> player = Player::Current();
     const Ref<PlayerSceneManager> scenes = PlayerSceneManager::Instance();
@@ -267,24 +214,7 @@ Routine<> ProfileDispatcher::Visit(Shared<ProfileInfo> host, ProfileDictionary p
 
 // Saving --------------------------------------------------------------------------------------------------------------
 
-void ProfileDispatcher::Save() {
-    if (!Player::IsAtHome() || isSwitchingGame) return;
-    const int64_t elapsed = Clocks::time - dispatcher.lastSaveTime;
-    const bool isPausing = elapsed >= 0 && elapsed < NetworkConfig::SaveTimeout();
-    if (!isPausing || GetCurrent()->level != Player::Current()->Level()) Delay::Coroutine(Upload());
-}
-
-Routine<> ProfileDispatcher::Upload() {
-    struct Running {
-        Running() { ++dispatcher.runningUploads; }
-        ~Running() { --dispatcher.runningUploads; }
-    } const running;
-    dispatcher.hasUploadFailed = true;  // This also holds if the request throws.
-    const std::optional<GameProfiles> profiles = co_await ProfileController::Save();
-    dispatcher.hasUploadFailed = !profiles || profiles->empty();
-    OnSave.RaiseAndLog(DispatcherError, profiles);
-    dispatcher.lastSaveTime = Clocks::time;
-}
+void ProfileDispatcher::Save() { Delay::Coroutine(Account::Current().UploadIfDue()); }
 
 void ProfileDispatcher::NewProfile() { Delay::Coroutine(StartNewProfile()); }
 

@@ -6,8 +6,8 @@
 
 namespace Tolvar::SDK::Network {
 
-/// The account's state on this device, and the one way to move profiles between the game and its server. It knows the
-/// users, runs cloud loads and visits, and decides when an upload is due. ProfileController makes the requests.
+/// Knows the users, and is the one way to move profiles between the game and its server. ProfileController makes the
+/// requests, and Account decides when the town is uploaded.
 class ProfileDispatcher {
 public:
     /// Start-up hook, after the first scene.
@@ -46,7 +46,7 @@ public:
     static int TolvarProfileId();
     static void SetTolvarProfileId(int id);
     /// Returns the id by which the server knows this device. The first call reads it, or makes one.
-    static const std::string& TolvarDeviceId();
+    static std::string TolvarDeviceId();
     /// Makes and stores a new device id, which the server treats as a new player.
     static void ResetDevice();
 
@@ -76,25 +76,20 @@ public:
     /// Does nothing for the profile in use.
     static void DeleteProfile(int profileId);
     /// Replaces the player's own game with `profile`; an empty one is a new game. If it fails to load, loads the local
-    /// profile again and returns false. Nothing is uploaded meanwhile.
+    /// profile again and returns false.
     static Routine<bool> ReplaceOwnGame(ProfileDictionary profile);
 
 private:
     friend class ProfileController;
 
     static void RegisterProfileOnLoad(Player& player);
-    static Routine<> ReceiveData();
-    static void LoadProfileData();
-    static void CancelLoad();
-    static Routine<> PlayOwnSave(ProfileDictionary profile, int profileId);
-    static void SyncActiveProfileData(int profileId);
+    static Routine<> Fetch(int userId, int profileId, int saveId, std::shared_ptr<ProfileDictionary> target);
+    static void Play(int userId, int profileId, ProfileDictionary save);
+    static Routine<> PlayOwnSave(ProfileDictionary save, int profileId);
     static Routine<> Visit(Shared<ProfileInfo> host, ProfileDictionary profile);
-    static Routine<> Upload();
     static Routine<> StartNewProfile();
 
     static inline std::map<int, Shared<ProfileInfo>> index, indexProfiles;
-    /// Set while the game is being replaced, when a local save may belong to either game profile.
-    static inline bool isSwitchingGame = false;
 };
 
 /// Reports the start of each cloud load to the statistics.

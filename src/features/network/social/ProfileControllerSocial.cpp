@@ -3,6 +3,7 @@
 #include "core/data/JSONHelper.h"
 #include "core/runtime/Delay.h"
 #include "engine/text/Utf8.h"
+#include "network/profiles/Account.h"
 #include "network/profiles/ProfileController.h"
 #include "network/profiles/ProfileDispatcher.h"
 #include "network/server/ServerText.h"
@@ -67,7 +68,7 @@ void ProfileController::OnDeepLink(const DeepLinkController::LinkData& data) {
 // Social networks -----------------------------------------------------------------------------------------------------
 
 Routine<> ProfileController::OnLogin(std::string socialKey, std::string socialId, std::string name, std::string photo) {
-    while (!IsInitializing() && locked) co_await RealSeconds(0.1);
+    while (Account::Current().GetState() == Account::State::Connecting) co_await RealSeconds(0.1);
     const Shared<ProfileInfo> previous = ProfileDispatcher::GetCurrent();
     const Shared<JsonObject> login =
         Object({{"uid", ProfileDispatcher::TolvarUserId}, {"key", socialKey}, {"sid", socialId}, {"photo", photo}});
@@ -75,7 +76,7 @@ Routine<> ProfileController::OnLogin(std::string socialKey, std::string socialId
     if (!answer) co_return;
     const Shared<JsonObject> account = co_await OnLoginLegacy(answer, login);
     OnSocialProfileLoaded.RaiseAndLog("error while OnSocialProfileLoaded ", socialKey);
-    ParsingProfileData(account);
+    if (ParsingProfileData(account)) Delay::Coroutine(Account::Current().CompareTowns());
 
     const Shared<ProfileInfo> user = ProfileDispatcher::GetCurrent();
     if (Utf8::Trim(user->name) != DEFAULT_NAME) {

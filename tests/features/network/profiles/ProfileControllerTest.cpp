@@ -1,10 +1,8 @@
 #include "network/profiles/ProfileController.h"
 
-#include "core/data/StringUtils.h"
 #include "engine/gpu/Pixels.h"
 #include "network/profiles/AvatarsController.h"
 #include "network/TestAccount.h"
-#include "player/archive/ZipFile.h"
 
 namespace Tolvar::SDK::Network {
 namespace {
@@ -12,15 +10,7 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-class CloudProfiles : public ScriptedServerTest {
-protected:
-    static std::string SaveAnswer(const std::string& archive) {
-        return Data(fmt::format(R"("save": "{}")", StringUtils::Encode(archive)));
-    }
-    static std::string Archive(const ProfileDictionary& profile) {
-        return ZipFile::Save(profile, PlayerProfile::GetPassword());
-    }
-};
+using CloudProfiles = ScriptedServerTest;
 
 TEST_F(CloudProfiles, RetriesEachFailedRegistrationOnceAndKeepsTheDeviceIdUnlessItIsRefused) {
     struct Case {
@@ -69,6 +59,9 @@ TEST_F(CloudProfiles, SortsFriendshipsIntoTheFourLists) {
 }
 
 TEST_F(CloudProfiles, UploadsFromTheServersLevelOnAndThenPauses) {
+    ProfileDispatcher::SetTolvarProfileId(3);
+    Me().SetLevel(7);
+    answers["Profile/Save"] = {Data(OneProfile)};
     Register(R"("id": 7, "profile": {"id": 3, "level": 7},
                 "gl_data": {"server_time": ["2026-01-01 00:00:00"], "minsavelvl": ["7"]})");
     struct Case {
@@ -136,7 +129,11 @@ TEST_F(CloudProfiles, AnOlderSaveReplacesOnlyAGameThatTheServerHasStored) {
     answers["Profile/Load"] = {older};
     answers["Profile/Save"] = {Data(OneProfile)};
     ProfileDispatcher::Load(7, 4, 1);
-    EXPECT_TRUE(StepUntil([] { return Me().Level() == 9; }));
+    sent.clear();
+    EXPECT_TRUE(StepUntil([&] { return sent["Profile/Save"].size() == 2; }));
+    EXPECT_EQ(Me().Level(), 9);
+    EXPECT_EQ(sent["Profile/Save"][0]->Get("pid").Whole(), 3);
+    EXPECT_EQ(sent["Profile/Save"][1]->Get("pid").Whole(), 4);
 }
 
 TEST_F(CloudProfiles, AVisitLeavesTheOwnSaveAloneAndEndsWithoutTheServer) {
@@ -166,6 +163,7 @@ TEST_F(CloudProfiles, AVisitLeavesTheOwnSaveAloneAndEndsWithoutTheServer) {
 
 TEST_F(CloudProfiles, StartsANewGameOnlyOnceTheOldOneIsStored) {
     Register();
+    Me().SetLevel(5);
     Earn(5);
     struct Case {
         std::string onSave, onNew;
@@ -213,6 +211,20 @@ TEST_F(CloudProfiles, AnUpdateAdoptsOnlyWhatTheAnswerHolds) {
     Settle();
     EXPECT_EQ(ProfileDispatcher::GetCurrent()->name, "Anne");
     EXPECT_EQ(ProfileDispatcher::GetCurrent()->photoUrl, "def:dog");
+}
+
+TEST_F(CloudProfiles, DownloadsAtMost200Avatars) {
+    std::vector<int> keys;
+    for (int key = 1; key <= 300; ++key) keys.push_back(key);
+    int runs = 0;
+    const Object listener;
+    AvatarsController::OnIndexComplete.Add(&listener, [&] { ++runs; });
+    Register(fmt::format(R"({}, "gl_data": {{"server_time": ["2026-01-01 00:00:00"],
+        "avatars": ["{}"], "avatars_data": ["{{0}}", "1"]}})",
+                         User, fmt::join(keys, "\", \"")));
+    ASSERT_TRUE(StepUntil([&] { return runs == 1; }));
+    EXPECT_EQ(AvatarsController::Avatars().size(), 200u);
+    EXPECT_TRUE(sent["https://127.0.0.1/201"].empty());
 }
 
 TEST_F(CloudProfiles, DownloadsSafeAvatarsOncePerVersion) {

@@ -1,0 +1,211 @@
+#include "network/profiles/Account.h"
+
+#include "core/config/BundleManager.h"
+#include "core/config/CurrentBundle.h"
+#include "core/data/JSONHelper.h"
+#include "core/data/PlayerPrefs.h"
+#include "core/extensions/NativeTools.h"
+#include "core/localisation/Language.h"
+#include "core/runtime/Clocks.h"
+#include "core/runtime/Delay.h"
+#include "engine/http/PrivateServer.h"
+#include "engine/log/Log.h"
+#include "engine/text/NumberText.h"
+#include "engine/text/Utf8.h"
+#include "gui/windows/GUIController.h"
+#include "network/profiles/ProfileController.h"
+#include "network/profiles/ProfileDispatcher.h"
+#include "network/server/NetworkConfig.h"
+
+namespace Tolvar::SDK::Network {
+
+namespace {
+
+constexpr double PollSeconds = 0.1, MissingServerPollSeconds = 1;
+
+}  // namespace
+
+Account::Account() {
+    // The scheduler and the settings aren't loaded yet when the start-up hooks run.
+    Player::OnAfterLoaded.Add(this, [this] {
+        if (state == State::Offline && !registration.IsRunning()) Connect();
+    });
+    Player::OnSaved.Add<&Account::NoteSave>(this);
+    const auto reconnect = [this] {
+        lastUpload = 0;
+        if (!ProfileDispatcher::OfflineMode()) Connect();
+    };
+    ProfileDispatcher::OnModeChange.Add(this, reconnect);
+    NetworkController::OnModeChange.Add(this, reconnect);
+    NetworkController::OnEmptyResult.Add<&Account::Connect>(this);
+}
+
+// The connection ------------------------------------------------------------------------------------------------------
+
+void Account::Connect() {
+    if (state == State::Connecting || Player::LoadLock() || NetworkConfig::ServerUrl().empty()) return;
+    registration.Stop();
+    state = State::Connecting;
+    registration = Delay::Coroutine(Register());
+}
+
+Routine<> Account::Register() {
+    // A server that starts beside the game for the first time may not have made its certificate yet.
+    while (PrivateServer::IsMissing(NetworkConfig::ServerUrl())) co_await RealSeconds(MissingServerPollSeconds);
+    while (!Player::Current() || !Player::Current()->Loaded()) co_await RealSeconds(PollSeconds);
+    for (;;) {
+        const RequestOutcome outcome = co_await SendRegistration();
+        if (outcome == RequestOutcome::Accepted) break;
+        state = State::Offline;
+        ProfileController::OnConnectionFailed.RaiseAndLog("error while OnConnectionFailed ");
+        const int64_t failedAt = Clocks::time;
+        while (std::abs(Clocks::time - failedAt) < ProfileController::CONNECT_TIME_DELAY) co_await Frame();
+        // The device id is the only link to the account, so it is given up only if the server has refused it.
+        if (outcome == RequestOutcome::Refused) ProfileDispatcher::ResetDevice();
+        state = State::Connecting;
+    }
+    co_await CompareTowns();
+}
+
+Routine<RequestOutcome> Account::SendRegistration() {
+    NetworkController::device = ProfileDispatcher::TolvarDeviceId();
+    const Ref<Bundle> bundle = BundleManager::CurrentBundle();
+    const auto parameters = MakeShared<JsonObject>(
+        JsonObject{{"model", NativeTools::DeviceModel()},
+                   {"UDID", NativeTools::DeviceId()},
+                   {"bundle", bundle ? bundle->BundleName : CurrentBundle::identifier()},
+                   {"platform", Value(bundle ? bundle->Platform : CurrentBundle::platform()).To<std::string>()},
+                   {"lang", PlayerPrefs::GetString("Language", "EN")},
+                   {"profile_id", ProfileDispatcher::TolvarProfileId()}});
+    Shared<JsonObject> answer;
+    try {
+        answer = co_await ProfileController::Send(ProfileController::Service::Profile, RequestType::Init, parameters);
+    } catch (const std::exception& error) {
+        Log::Warning("<color=Yellow>Remote</color> {}", error.what());
+    }
+    const std::string_view error = answer ? Utf8::Trim(answer->Get("error").Text()) : "";
+    if (answer && error.empty() && ProfileController::ParsingProfileData(answer)) {
+        state = State::Comparing;
+        globalData = JSONHelper::Get<Shared<JsonObject>>(answer, "gl_data");
+        const Shared<JsonArray> levels = ProfileController::GetData(NetworkConfig::MinSaveLvlKey);
+        const std::string least = levels && !levels->empty() ? levels->front().To<std::string>() : "";
+        if (const std::optional<int> level = ParseInteger<int>(least)) {
+            NetworkConfig::SetMinSaveLevel(*level);
+        } else if (!least.empty()) {
+            Log::Error("The server's minimum save level \"{}\" is no number", least);
+        }
+        ProfileController::OnConnectionSuccess.RaiseAndLog("error while OnConnectionSuccess ");
+        co_return RequestOutcome::Accepted;
+    }
+    if (!NetworkController::TechMode()) Log::Warning("<color=Yellow>Remote</color> Init Error");
+    const bool isRefused = NetworkController::LastOutcome() == RequestOutcome::Refused ||
+                           (!error.empty() && error != NetworkController::TECH_LABEL);
+    co_return isRefused ? RequestOutcome::Refused : RequestOutcome::NoAnswer;
+}
+
+// Which town ----------------------------------------------------------------------------------------------------------
+
+Routine<> Account::CompareTowns() {
+    state = State::Comparing;
+    while (!Player::IsAtHome() || !Player::Current()->Loaded()) co_await RealSeconds(PollSeconds);
+    if (ProfileDispatcher::OfflineMode()) co_return;  // switching that off connects again
+    const OneSlot::Hold turn = co_await town.Enter();
+
+    const Shared<ProfileInfo> user = ProfileDispatcher::GetCurrent();
+    if (user->level > Player::Current()->Level()) {
+        state = State::Asking;
+        // The question waits until no lesson, event or other window needs the player's taps.
+        co_return Delay::CallInQueueLate(Action<>(Bind<&Account::Ask>(this)), this);
+    }
+    const bool hasSaves = user->level > 0;
+    if (hasSaves && user->activeProfileID != ProfileDispatcher::TolvarProfileId()) co_return KeepTown();
+    ProfileDispatcher::SetTolvarProfileId(user->activeProfileID);
+    state = State::InStep;
+    if (user->level != Player::Current()->Level()) SaveAndUpload();
+}
+
+void Account::Ask() {
+    const Shared<ProfileInfo> user = ProfileDispatcher::GetCurrent();
+    const auto play = [user] { ProfileDispatcher::Load(user->id, user->activeProfileID, 0, true); };
+    const std::vector<std::string> levels{std::to_string(user->level), std::to_string(Player::Current()->Level())};
+    GUIController::ShowDialog(
+        Language::Get("saved_town_title"),
+        {GUIController::AddTextLabel(StringLocale("saved_town_text").Get(levels)),
+         GUIController::AddButtonDefault(Language::Get("saved_town_play"), {this, play}),
+         GUIController::AddButtonDefault(Language::Get("saved_town_keep"), Bind<&Account::KeepTown>(this))});
+}
+
+// The town becomes one more in the account: its next upload adds a game profile for it.
+void Account::KeepTown() {
+    ProfileDispatcher::SetTolvarProfileId(0);
+    uploadsAnyLevel = true;
+    state = State::InStep;
+    SaveAndUpload();
+}
+
+// Uploads -------------------------------------------------------------------------------------------------------------
+
+void Account::NoteSave() {
+    if (!NetworkConfig::Instance()) return;
+    uploadsAnyLevel |= Player::Current()->Level() >= NetworkConfig::MinSaveLevel();
+    // Other listeners take the summary of this save first.
+    if (uploadsAnyLevel) Delay::Call(Action<>(Bind<&ProfileDispatcher::Save>()));
+}
+
+void Account::SaveAndUpload() {
+    lastUpload = 0;
+    if (Player::Current()->Loaded()) Player::Current()->Save();
+}
+
+Routine<> Account::UploadIfDue() {
+    const int64_t elapsed = Clocks::time - lastUpload;
+    const bool isPausing = elapsed >= 0 && elapsed < NetworkConfig::SaveTimeout() &&
+                           ProfileDispatcher::GetCurrent()->level == Player::Current()->Level();
+    if (!Player::IsAtHome() || !town.IsFree() || isPausing) co_return;
+    const OneSlot::Hold turn = co_await town.Enter();
+    ProfileDispatcher::OnSave.RaiseAndLog("", co_await SendTown());
+}
+
+Routine<std::optional<GameProfiles>> Account::SendTown() {
+    if (state != State::InStep) co_return std::nullopt;
+    if (ProfileDispatcher::TolvarProfileId() == 0) {
+        const int added = co_await ProfileController::AddProfile();
+        if (added <= 0) co_return GameProfiles();
+        UseProfile(added);
+    }
+    std::optional<GameProfiles> profiles = co_await ProfileController::Save();
+    if (profiles && !profiles->empty()) lastUpload = Clocks::time;
+    co_return profiles;
+}
+
+// Other towns ---------------------------------------------------------------------------------------------------------
+
+Routine<bool> Account::SecureTown() {
+    // A damaged game can't be saved, and in a new one nothing has been earned yet.
+    if (!Player::Current()->Loaded() || (Player::Current()->Level() == 1 && !uploadsAnyLevel)) co_return true;
+    if (state == State::Asking) KeepTown();
+    const OneSlot::Hold turn = co_await town.Enter();
+    if (lastUpload == 0) co_await SendTown();
+    co_return lastUpload != 0;
+}
+
+Routine<bool> Account::PlaySave(ProfileDictionary save, int profileId) {
+    bool isPlaying = false;
+    {
+        const OneSlot::Hold turn = co_await town.Enter();
+        isPlaying = co_await ProfileDispatcher::ReplaceOwnGame(std::move(save));
+        if (isPlaying) UseProfile(profileId);
+    }
+    SaveAndUpload();  // This also informs the server which profile the device has ended up with.
+    co_return isPlaying;
+}
+
+void Account::UseProfile(int profileId) {
+    state = State::InStep;
+    const Shared<ProfileInfo> user = ProfileDispatcher::GetCurrent();
+    user->activeProfileID = profileId;
+    ProfileDispatcher::SetTolvarProfileId(profileId);
+    ProfileDispatcher::OnLoadProfile.RaiseAndLog("", *user);
+}
+
+}  // namespace Tolvar::SDK::Network

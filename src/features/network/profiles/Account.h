@@ -1,0 +1,75 @@
+#pragma once
+
+#include <optional>
+
+#include "core/data/JsonObject.h"
+#include "engine/objects/Owned.h"
+#include "engine/routines/OneSlot.h"
+#include "network/profiles/ProfileInfo.h"
+#include "network/server/NetworkController.h"
+
+namespace Tolvar::SDK::Network {
+
+/// Keeps the town on this device in step with the player's account on the game server. The game uses it through
+/// ProfileController, which makes the requests, and ProfileDispatcher, which knows the users.
+class Account final : public Object {
+public:
+    enum class State : uint8_t {
+        /// The device isn't registered. The next attempt follows by itself.
+        Offline,
+        Connecting,
+        /// The device is registered, and its town will be compared with the account's once it is shown.
+        Comparing,
+        /// The account's town is further on, and the player is choosing between the two.
+        Asking,
+        /// Local saves are uploaded.
+        InStep
+    };
+
+    /// Start-up hook, after the first scene.
+    static void Init() { current = MakeOwned<Account>(); }
+    static void Reset() { current = {}; }
+    static Account& Current() { return *current; }
+
+    Account();
+
+    State GetState() const { return state; }
+    bool IsRegistered() const { return state >= State::Comparing; }
+    /// Returns the global values of the last registration, or none.
+    const Shared<JsonObject>& GlobalData() const { return globalData; }
+
+    /// Registers the device, and repeats that until it succeeds. Does nothing while an attempt is under way.
+    void Connect();
+    /// Decides whether the town on this device is the one that the server has named as the account's.
+    Routine<> CompareTowns();
+
+    /// Uploads the last local save if the level has changed or the pause between uploads is over.
+    Routine<> UploadIfDue();
+    /// Saves the town and uploads it without a pause.
+    void SaveAndUpload();
+    /// Makes sure that the server has the town, before another one replaces it. Call SaveAndUpload first.
+    Routine<bool> SecureTown();
+    /// Replaces the town with a save of the game profile `profileId`, or with a new town if the save is empty. If that
+    /// fails, keeps the town and returns false.
+    Routine<bool> PlaySave(ProfileDictionary save, int profileId);
+
+private:
+    Routine<> Register();
+    Routine<RequestOutcome> SendRegistration();
+    void Ask();
+    void KeepTown();
+    void NoteSave();
+    Routine<std::optional<GameProfiles>> SendTown();
+    void UseProfile(int profileId);
+
+    static inline Owned<Account> current;
+
+    State state = State::Offline;
+    Shared<JsonObject> globalData;
+    RoutineRef<> registration;
+    OneSlot town;                  // held while the town is uploaded or replaced
+    int64_t lastUpload = 0;        // on the scale of Clocks::time; 0 if the next save shall be uploaded at once
+    bool uploadsAnyLevel = false;  // set by the first save from the least level on
+};
+
+}  // namespace Tolvar::SDK::Network
