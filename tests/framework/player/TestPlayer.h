@@ -41,6 +41,11 @@ public:
 
         SceneObject& object = SceneObject::Create("player");
         object.SetActive(false);
+        // Profile components load in the order of their folders, which is that of content/player/player.json.
+        for (const char* folder :
+             {"Effects", "Items", "Tasks", "Triggers", "Life Time Value", "Quests", "Custom Data", "Entities"}) {
+            SceneObject::Create(folder, &object);
+        }
         NoMistakes context;
         ReadFields(object.Add<Player>(), {{"profileLoaderDefault", "StoreInMemory"}}, context);
         object.SetActive(true);

@@ -120,11 +120,13 @@ TEST_F(PlayerTest, ANewProfileHasItsDefaults) {
     EXPECT_EQ(player.SessionNumber(), 1);
 }
 
-TEST_F(PlayerTest, HasAPartOfEachKindInOrder) {
+TEST_F(PlayerTest, HasAPartOfEachKindTheDesignersFirst) {
     std::vector<std::string> names;
     for (const auto& part : player.Components()) names.emplace_back(part->GetType().ShortName());
-    EXPECT_THAT(names, testing::IsSupersetOf({"Chest", "Diary", "PlayerData"}));
-    EXPECT_TRUE(std::ranges::is_sorted(names));
+    const auto placeOf = [&](const char* name) { return std::ranges::find(names, name) - names.begin(); };
+    EXPECT_LT(placeOf("PlayerData"), placeOf("Chest"));
+    EXPECT_LT(placeOf("Chest"), placeOf("Diary"));
+    EXPECT_LT(placeOf("Diary"), std::ssize(names));
     EXPECT_EQ(Diary::Current()->GetPlayer(), &player);
     EXPECT_FALSE(Rarity::Current());
 }
