@@ -117,6 +117,7 @@ TEST(DeliveryController, KeepsItsWaitsShortWhenTheClockIsSetBack) {
 TEST(DeliveryController, CountsTheSendsOfEachDayAnewEvenWithoutALoad) {
     TestOrders town({});
     town.HandOver({0});
+    town.ReloadTwice();
     EXPECT_EQ(town.Board().SendCountToday, 1);
     town.PassTime(86'400);
     town.Save();
@@ -139,6 +140,26 @@ TEST(DeliveryController, NeverStaysBlockedByDroppedRequests) {
     town.TapBoard();
     EXPECT_EQ(town.Count("coin"), 20);
     EXPECT_EQ(town.Slots(), "AAA");
+}
+
+TEST(DeliveryController, GivesEachRoundItsWholeTime) {
+    TestOrders town({.board = TestOrders::Timed});
+    town.PassTime(100);
+    town.HandOver({0, 1, 2});
+    town.Play(65);
+    for (int tap = 0; tap < 3; ++tap) town.TapBoard();
+    EXPECT_EQ(town.Slots(), "AAA");
+    EXPECT_EQ(town.Board().SecondsAvailable(), 600);
+}
+
+TEST(DeliveryController, GivesOutAPremadeOrderOnceEvenIfItIsLoadedOnItsWay) {
+    TestOrders town(
+        {.board = TestOrders::Timed + std::string(R"(, "boxCount": "L + 1")"), .targets = R"({"TaskId": 2})"});
+    EXPECT_EQ(Names(town.Slot(0)->RewardItems()), "coin x7, Normal");
+    town.HandOver({0});
+    town.ReloadTwice();
+    town.Get().SetLevel(2);
+    EXPECT_EQ(Names(town.Slot(2)->RewardItems()), "coin x10, Normal");
 }
 
 TEST(DeliveryController, ReturnsItemsThatArePaidAfterTheirRequestHasExpired) {

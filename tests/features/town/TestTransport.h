@@ -41,7 +41,9 @@ public:
                                "Rewards": ["items#coin 5", "items#candy 3", "items#gem 9"]}]})") {
         Fill(*GamePricing::Instance(), R"json({"timeToGems": {"86400": "ceil(V / 60)"}})json");
         Write("views/railway.json", R"({"object": {"components": [{"type": "EntityRailwayView", "driver": 5}]}})");
-        Write("views/train.json", R"({"object": {"children": [
+        Write("views/train.json",
+              R"({"object": {"components": [{"type": "EntityTrainView", "buyButton": "#buy"}], "children": [
+            {"name": "buy", "components": [{"type": "BubbleButton", "key": "buy"}]},
             {"components": [{"type": "Train", "PathIn": "#track"}]},
             {"components": [{"type": "BezierPath", "key": "track"}], "children": [{"position": [6, 0, 0]}, {}]}]}})");
         Write("views/airport.json",

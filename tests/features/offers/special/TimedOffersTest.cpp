@@ -43,6 +43,9 @@ TEST(SpecialOffers, RotateThroughTheMatchingOffers) {
     ASSERT_EQ(RunningOffer(), "a");
 
     const int64_t end = SpecialOffers::Timeout();
+    Store::Buy(*GoodsController::GetByID("b"));
+    test.store.Answer();
+    EXPECT_EQ(RunningOffer(), "a");
     OfferType::Buy(SpecialOffers::Offer());
     test.store.Answer();
     EXPECT_EQ(RunningOffer(), "-");

@@ -1,5 +1,6 @@
 #include "core/facades/TestAds.h"
 #include "core/runtime/Clocks.h"
+#include "items/payment/Payment.h"
 #include "player/effects/EffectData.h"
 #include "player/effects/PlayerEffects.h"
 #include "town/TestTransport.h"
@@ -144,6 +145,30 @@ TEST(EntityTrain, KeepsItsDoubledRewardsUntilTheyFit) {
     town.Freight().TakeRewards();
     EXPECT_EQ(town.Count("wood"), 6);
     EXPECT_EQ(town.Count("coin"), 10);
+}
+
+TEST(EntityTrain, ReturnsItemsThatArePaidAfterTheirRequestHasEnded) {
+    TownWithTrain town;
+    Action<> buy;
+    Payment::OnConfirmationRequested.Add(&town.Freight(), [&](const Payment::Shortage& offer) { buy = offer.accept; });
+    town.Own("gem", 5);
+    town.Own("bread", 1);
+    town.Freight().FillRequest(town.Freight().Requests[0]);
+    Tasks::Current()->QuestComplete(town.Freight().Requests[0]);
+    buy();
+    EXPECT_EQ(town.Count("bread"), 2);
+}
+
+TEST(EntityTrain, IsOfferedFromItsLevelOn) {
+    TestTransport town;
+    town.Fill(*TestEntities::Record("train")->SerializedBahaviour(), R"({"Level": 2})");
+    town.Own("gem", 1);
+    ComponentRepairable::ConfirmRepair(town.Put<EntityRailway>("railway"));
+    auto& train = town.Put<EntityTrain>("train", {0, 0, 5});
+    const SceneObject& offer = *train.ViewGameObject()->Descendant("buy");
+    EXPECT_FALSE(offer.IsActive());
+    town.Get().SetLevel(2);
+    EXPECT_TRUE(offer.IsActive());
 }
 
 TEST(EntityTrain, CompletesOnlyItsFirstSetByItself) {

@@ -55,6 +55,11 @@ TEST(EntityCustomer, LeavesAfterTheTradeAndMakesRoomForTheNext) {
     EXPECT_EQ(town.Waiting().size(), 2u);
     EXPECT_EQ(staying->Quest(), request);
     EXPECT_EQ(CustomerSpawner::CurrentQuestPool(), 0);
+
+    const int64_t nextVisit = served->NextTime();
+    town.Restart();
+    const auto isResting = [&](const EntityCustomer& customer) { return customer.NextTime() == nextVisit; };
+    EXPECT_EQ(town.Registry().FindAll<EntityCustomer>(isResting).size(), 1u);
 }
 
 TEST(EntityCustomer, NeitherLosesNorGainsRequestsOverALoadInAnyState) {

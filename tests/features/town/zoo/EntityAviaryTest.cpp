@@ -50,6 +50,7 @@ TEST_F(Aviaries, ATapFinishesTheRepairWhichBringsOneAnimalAndOneRequestForGood) 
     EXPECT_FALSE(tap()) << "the tap goes on to the window";
 
     for (int load = 0; load < 2; ++load) {
+        ComponentRepairable::CallRepairEvent(Pen());
         EXPECT_EQ(Apes(), 1u);
         ASSERT_TRUE(Pen().Quest());
         EXPECT_EQ(Names(Pen().Quest()->TaskItems()), "bread x1");

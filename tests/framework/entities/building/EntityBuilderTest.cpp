@@ -53,6 +53,7 @@ TEST_F(EntityBuilderTest, EachPriceIsPaidOnceWithARestartInEveryState) {
     int completions = 0;
     EntityBase::OnComplete.Add(&listener, [&completions] { ++completions; });
     Buy();
+    Builder()->GetData<ComponentMapObjectData>()->SetFlipped(true);
     Restart(10);
     EXPECT_FALSE(Builder()->IsComplete()) << "quests would count the tent as the building";
     EXPECT_EQ(Builder()->PushMessage().at(0).TimeLeft, 50);
@@ -71,6 +72,7 @@ TEST_F(EntityBuilderTest, EachPriceIsPaidOnceWithARestartInEveryState) {
     TentView().Tent()->EventReceiver()->onEvent.Raise("OpenTent");
 
     EXPECT_FALSE(Builder());
+    EXPECT_TRUE(The("house").GetData<ComponentMapObjectData>()->IsFlipped());
     EXPECT_EQ(Population::GetValue(), 4);
     Step(12, 0.5);
     EXPECT_EQ(heard, "paid house ");

@@ -30,7 +30,10 @@ protected:
                 "repairingDataPacks": [{"maxCount": 1, "time": 1}, {"maxCount": 2, "time": 2}]}}},
             "hut-cc": {"id": 7, "behaviour": {"type": "EntityBase", "customComponents": [{"type": "CCRepairable",
                 "repairingDataPacks": [{"startPrice": ["items#wood"], "buildTime": 1},
-                                       {"startPrice": ["items#wood"], "buildTime": 2}]}]}}
+                                       {"startPrice": ["items#wood"], "buildTime": 2}]}]}},
+            "rails-cc": {"id": 8, "behaviour": {"type": "EntityBase", "customComponents": [{"type": "CCRepairable",
+                "repairingDataPacks": [
+                    {"buildTime": 10, "conditions": {"type": "UnlockConditionLevel", "requiredLevel": 3}}]}]}}
         })") {
         EntityBase::OnEntityVisibility.Add(&listener, [](EntityView& view, bool isShown) {
             if (!isShown) return;
@@ -139,6 +142,16 @@ TEST_F(RepairTest, AHiddenFreeRepairStartsAtItsLevelAndAppearsWhenDone) {
     EXPECT_TRUE(data->IsRepaired());
     EXPECT_TRUE(rails.ViewGameObject()->IsActive());
     EXPECT_FALSE(CellsOf(*rails.GetData<ComponentMapObjectData>()).empty());
+}
+
+TEST_F(RepairTest, AFreeCustomRepairStartsAtItsLevel) {
+    using enum CCRepairable::State;
+    EntityBase& rails = Make("rails-cc");
+    for (const auto& [level, state] : {std::pair{2, Broken}, {3, InProgress}}) {
+        Get().SetLevel(level);
+        Step(2);
+        EXPECT_EQ(CCRepairableController::GetRepairState(rails), state);
+    }
 }
 
 TEST_F(RepairTest, ThePackDependsOnTheNumberRepaired) {

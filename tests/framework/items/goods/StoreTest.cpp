@@ -89,11 +89,13 @@ TEST_F(AppStoreTest, BuyingATimedBundleAgainRestartsItsTime) {
 TEST_F(AppStoreTest, TheSpendingProfileReportsThresholdsAndSurvivesASave) {
     test.SetTime(63'900'000'000);  // a date after 1970
     test.Step();
-    std::vector<int> reached;
+    std::vector<int> reached, firstDays;
     PlayerValue::OnValueReached.Add(&store, [&](int sum) { reached.push_back(sum); });
+    PlayerValue::OnFirstPurchaseInDays.Add(&store, [&](int days) { firstDays.push_back(days); });
     Buy("pouch");
     Buy("chest");
     EXPECT_THAT(reached, testing::ElementsAre(1, 2, 3, 5));
+    EXPECT_THAT(firstDays, testing::ElementsAre(3));
     EXPECT_THAT(test.TakeInfo(), testing::AllOf(testing::HasSubstr("PAYMENT"), testing::HasSubstr("PURCHASE5")));
 
     Spending().PurchaseValidated("boost.town", 0.99f, "EUR", false);

@@ -14,6 +14,7 @@ TEST(RenewableItem, ComesBackUpToAMaximumThatFollowsTheLevel) {
     test.Get().SetLevel(3);
     EXPECT_EQ(PushNotifications::GetNotifications.Last({}).at(0).TimeLeft, 600);
     EXPECT_EQ(test.CountAfter(300), 4);
+    EXPECT_EQ(test.CountAfter(10'000), 5) << "one step over many periods";
 }
 
 TEST(RenewableItem, PaysEachPeriodOnceHoweverTheTimePasses) {
