@@ -1,8 +1,10 @@
 #include "core/facades/TestAds.h"
 #include "engine/canvas/widgets/Button.h"
+#include "entities/components/CustomComponentsController.h"
 #include "gui/lists/GUIList.h"
 #include "gui/videos/UIVideoButton.h"
 #include "items/payment/Payment.h"
+#include "orders/boards/DeliveryComponents.h"
 #include "orders/TestOrders.h"
 #include "orders/windows/DeliveryOffers.h"
 #include "orders/windows/UIEntityDeskOrder.h"
@@ -47,7 +49,8 @@ const std::string OrdersLayout = OrderWindow(
     R"({"type": "UIOrdersInterface", "orderList": "#tiles", "detailPanel": "#detail", "timerPanel": "#timer", "_modeSwitcher": "#panels"})",
     {{"tiles", R"("GUIList", "prefab": "#tile")"},
      {"panels", PartModes},
-     {"modes", PartModes},
+     {"readiness", PartModes},
+     {"buttons", PartModes},
      {"rewards", PartCards},
      {"needs", PartCards},
      {"video", PartVideo},
@@ -58,7 +61,7 @@ const std::string OrdersLayout = OrderWindow(
      {"trip", R"("UIOrderHelicopterSlider", "detailPanel": "#detail", "price": "#price", "timeSlider": "#bar")"},
      {"timer", R"("UIQuestProgressBar", "timeText": "#time", "priceText": "#price", "speedUpButton": "#skip")"},
      {"detail", R"("UIOrderDetailPanel", "rewardList": "#rewards", "needList": "#needs", "adsButton": "#video",
-                   "modeSwitcher": "#modes", "buttonsModeSwitcher": "#modes", "returnSlider": "#trip")"}},
+                   "modeSwitcher": "#readiness", "buttonsModeSwitcher": "#buttons", "returnSlider": "#trip")"}},
     R"({"key": "tile", "active": false, "components": [{"type": "Rect"}, {"type": "ModeSwitcher", "key": "looks"},
         {"type": "GUIList", "key": "pay", "prefab": "card"}, {"type": "UIOrderItem", "rewardList": "#pay",
          "activityModeSwitcher": "#looks", "readyModeSwitcher": "#looks", "selectModeSwitcher": "#looks"}]})");
@@ -105,6 +108,33 @@ TEST(OrdersWindow, SendsOneOrderAtATimeAndStaysClosedWhileARewardWaits) {
     EXPECT_FALSE(OpenForBoard<UIOrdersInterface>());
 }
 
+TEST(OrdersWindow, OffersToSendOnlyWhatCanBeSent) {
+    TestOrders town({.windows = OrdersLayout});
+    // Returns the panel of the selected order, and for its details which buttons they have and whether "send" is ready.
+    const auto shown = [&](int slot) -> std::string {
+        UIOrdersInterface::Instance->SelectOrder(slot);
+        const auto mode = [&](const char* part) { return WindowPart<ModeSwitcher>(town, part).Mode(); };
+        if (mode("panels") == 1) return "wait";
+        return std::string(mode("buttons") == 0 ? "trip" : "send") + (mode("readiness") == 0 ? " ready" : "");
+    };
+    town.Own("bread", 1);
+    OpenForBoard<UIOrdersInterface>();
+    EXPECT_EQ(shown(0), "send");
+    UIOrdersInterface::Instance->Close();
+    town.Own("bread", 4);
+    OpenForBoard<UIOrdersInterface>();
+    EXPECT_EQ(shown(0), "send ready");
+
+    DeliveryController::DropRequest(town.Board(), town.Slot(2));
+    EXPECT_EQ(shown(2), "wait");
+    town.HandOver({0});
+    town.Play(31);
+    OpenForBoard<UIOrdersInterface>();
+    EXPECT_EQ(shown(0), "trip");
+    EXPECT_EQ(shown(1), "send") << "the van is away";
+    EXPECT_EQ(shown(2), "wait") << "a dropped order is replaced only when the van is back";
+}
+
 TEST(OrdersWindow, DoublesARewardOnceAndOnlyWhenItsItemsArePaid) {
     TestOrders town({.windows = OrdersLayout, .targets = R"({"TaskId": 2})"});
     TestAds& ads = TestAds::Install();
@@ -143,12 +173,18 @@ TEST(RowOrdersWindow, ListsOpenRequestsAndWaitsForTheVehicleBeforeOpening) {
                             {"key": "order", "active": false, "components": [{"type": "GUIList", "key": "cells", "prefab": "card"},
                                                                             {"type": "UIRowOrderItem", "requestsList": "#cells"}]})")});
     UIRowOrders& window = *GUIManager::GetWindow<UIRowOrders>();
+    const auto row = CustomComponentsController::GetCustomComponent<CCDeliveryTaskRow>(town.Board());
+    row->GeneratedRewards().front()->Rewards.push_back(
+        MakeShared<QuestReward>(Item::GemID(), 1, QuestRewardVisibility::Hidden));
     const auto orders = [&] { return WindowPart<GUIList>(town, "orders").Items<UIRowOrderItem>(); };
     std::string offered;
     window.OnPriceUpdate.Add(&window, [&](IPriceProvider&, const ItemList& items) { offered = Names(items); });
     town.Own("bread", 0);
     ASSERT_TRUE(OpenForBoard<UIRowOrders>());
     ASSERT_EQ(orders().size(), 2u);
+    PointerEvent press;
+    WindowPart<GUIList>(town, "steps").Items<UIRowOrderView>().front()->OnPointerDown(press);
+    EXPECT_EQ(WindowPart<GUIList>(town, "hint").Count(), 1) << "the hidden reward stays a surprise";
     EXPECT_EQ(offered, "bread x1");
     EXPECT_EQ(orders()[0]->State.Value(), UIRowOrderItem::ElementState::NotEnough);
     town.Own("bread", 6);
