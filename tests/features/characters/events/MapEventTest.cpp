@@ -113,6 +113,10 @@ TEST_F(MapEvents, AChestStaysOpenedWhileItIsHiddenOrGone) {
 
     Load({});
     EXPECT_EQ(PageOf(again), 1);
+    again.Activate(nullptr);
+    RunFor(1.1);
+    again.GetObject().DestroyNow();
+    EXPECT_EQ(PageOf(AddChest()), 0) << "it is remembered even without a save";
 }
 
 TEST_F(MapEvents, SaveTheirVariablesOnlyOnRequest) {

@@ -170,8 +170,8 @@ TEST(TaskObjectives, AchievementObjectivesWaitForTheLastReward) {
     town.AddDatabase("achievements", R"({"type": "AchievementDatabase", "records": {
         "helper": {"id": 1, "levels": [{"goal": 1, "reward": ["items#coin 1"]}]}}})");
     town.Fill(*AchievementManager::Current(), R"({"achievementIds": [1]})");
-    town.WriteActs("acts", {{town.Stage("QuestLogicAchievementCollect", "collect"),
-                             town.Stage("QuestLogicDoAchievement", "finish"), town.Waiting("end")}});
+    town.WriteActs("acts", {{town.Stage("QuestLogicDoAchievement", "finish"),
+                             town.Stage("QuestLogicAchievementCollect", "collect"), town.Waiting("end")}});
     town.Install(R"("medals": {"id": 1, "holder": "acts"})");
     const Component& quest = *town.Running("medals");
     AchievementManager::Current()->Increment(1, 1);

@@ -11,10 +11,13 @@
 namespace Tolvar::SDK {
 namespace {
 
+/// Only zone 0 can be reached, because zone 1 is frozen.
 class OneOpenMeadow final : public Component, public IOpenLand {
 public:
     bool IsOpen(Vec3) const override { return true; }
-    std::vector<OpenZone> OpenZones() const override { return {{0, {{10, 0, 10}, {4, 0, 4}}}}; }
+    std::vector<OpenZone> OpenZones() const override {
+        return {{0, {{10, 0, 10}, {4, 0, 4}}}, {1, {{50, 0, 50}, {4, 0, 4}}, true}};
+    }
     std::optional<Vec3> GetVisiblePoint(std::optional<int>) const override { return {}; }
     std::optional<Vec3> StartPoint() const override { return {}; }
     Ref<Component> ClosedAreaAt(Vec3) const override { return nullptr; }
@@ -152,6 +155,17 @@ TEST_F(ClickersTest, NothingSpawnsWithoutOpenLand) {
     AddManager(R"("RestoreSpeed": 2)", R"("DisabledArea": -1)");
     EXPECT_EQ(CountAfter(10), 0u);
     EXPECT_FALSE(Registry().FindFirst<EntityClicker>());
+}
+
+TEST_F(ClickersTest, TheyAppearWhereThePlayerCanReachThem) {
+    OpenLand::Install(&SceneObject::Create("land").Add<OneOpenMeadow>());
+    AddManager(R"("CollectCount": 20)", R"("DisabledArea": -1)");
+    for (int taps = 0; taps < 10; ++taps) {
+        ASSERT_GT(CountAfter(12), 0u);
+        const Ref<ClickerObject> fly = ClickerObject::Existing().front();
+        EXPECT_LT(Distance(fly->GetObject().Position(), {10, 0, 10}), 3);
+        fly->OnTap();
+    }
 }
 
 TEST_F(ClickersTest, AVetoedTapCostsNothingAndADoubleTapPaysOnce) {

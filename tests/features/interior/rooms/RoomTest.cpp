@@ -100,6 +100,9 @@ TEST(Room, RepairsOldSavesAndRejectsMalformedOnes) {
         JsonObject::FromJson(R"({"state": {"floor": "v9", "sofa": "empty"}, "unlock": null, "reward": 1})"));
     EXPECT_EQ(town.Kitchen().GetItemState("floor") + town.Kitchen().GetItemState("sofa"), "v0empty");
     EXPECT_FALSE(town.Kitchen().RewardAvailable());
+    IRoom& attic = *town.Interiors().GetRoomByName("attic");
+    attic.Deserialize(JsonObject::FromJson(R"({"state": {"lamp": "v1"}, "unlock": []})"));
+    EXPECT_TRUE(attic.IsUnlock()) << "older saves don't tell whether a room is open, but this one was furnished";
     for (const char* text : {R"({"kitchen": 1})", R"({"kitchen": {"state": {}}})", R"({"kitchen": {"unlock": []}})",
                              R"({"kitchen": {"state": {"floor": 1}, "unlock": []}})"}) {
         EXPECT_THROW(town.Interiors().Deserialize(JsonObject::FromJson(text)), std::invalid_argument) << text;

@@ -5,6 +5,7 @@
 #include "core/facades/TestAds.h"
 #include "engine/canvas/widgets/ScrollView.h"
 #include "engine/drawing/SpriteView.h"
+#include "engine/pools/Pool.h"
 #include "interior/rooms/InteriorViewController.h"
 #include "interior/TestRooms.h"
 #include "interior/views/InteriorAtlas.h"
@@ -93,22 +94,41 @@ public:
     ItemDisplayMode mode = ItemDisplayMode::cleanPreview;
 };
 
+/// Shows the kitchen, whose sofa has a part for the look "v1".
+struct TestSofa : TestRooms {
+    /// `component` follows the sofa in the view "#view".
+    explicit TestSofa(const std::string& component) {
+        Type::Register<NotingSlot>();
+        Write("view.json", R"({"object": {"components": [
+            {"type": "InteriorView", "key": "view", "root": "#root", "partPool": "#pool"},
+            {"type": "SimplePool", "key": "pool", "_prefab": "#slot"}, {)" +
+                               component + R"(}],
+            "children": [{"key": "root"}, {"key": "slot", "components": [{"type": "NotingSlot"}]}]}})");
+        RoomData& data = *Kitchen().Data();
+        data.Slots = {RoomSlot("sofa_v1")};
+        data.Items[2].variants[1].parts = {
+            {.item = "sofa", .slot = "sofa", .image = "sofa_v1", .position = {}, .size = {}}};
+        view = Assets::Get<Template>("view")->Spawn().Find<InteriorView>();
+        view->LoadRoom(Shared<IRoom>(&Kitchen()));
+        Step(10);
+    }
+
+    Ref<InteriorView> view;
+};
+
+TEST(RoomEffectsSpawner, PlaysOneEffectHoweverOftenTheRoomIsOpened) {
+    TestSofa town(R"("type": "RoomEffectsSpawner", "roomView": "#view", "finalPlacementEffect": ["puff"])");
+    Pool& effects = Pool::FindOrMake("particles");
+    effects.Register(SceneObject::Create("puff"));
+    for (int visit = 0; visit < 2; ++visit) town.view->Find<RoomEffectsSpawner>()->Initialize(town.Kitchen());
+    town.Pick("sofa");
+    town.Step(120);
+    EXPECT_EQ(effects.GetObject().Children().size(), 1u);
+}
+
 TEST(InteriorVariantHandle, HighlightsALookOnlyUntilItIsApplied) {
-    TestRooms town;
-    Type::Register<NotingSlot>();
-    town.Write("view.json", R"({"object": {"components": [
-        {"type": "InteriorView", "key": "view", "root": "#root", "partPool": "#pool"},
-        {"type": "SimplePool", "key": "pool", "_prefab": "#slot"},
-        {"type": "InteriorVariantHandle", "_interiorView": "#view"}],
-        "children": [{"key": "root"}, {"key": "slot", "components": [{"type": "NotingSlot"}]}]}})");
-    RoomData& data = *town.Kitchen().Data();
-    data.Slots = {RoomSlot("sofa_v1")};
-    data.Items[2].variants[1].parts = {
-        {.item = "sofa", .slot = "sofa", .image = "sofa_v1", .position = {}, .size = {}}};
-    const Ref<InteriorView> view = Assets::Get<Template>("view")->Spawn().Find<InteriorView>();
-    view->LoadRoom(Shared<IRoom>(&town.Kitchen()));
-    town.Step(10);
-    const auto* slot = dynamic_cast<NotingSlot*>(view->FindSlot("sofa").Get());
+    TestSofa town(R"("type": "InteriorVariantHandle", "_interiorView": "#view")");
+    const auto* slot = dynamic_cast<NotingSlot*>(town.view->FindSlot("sofa").Get());
 
     town.Kitchen().SelectVariant(&town.StageOf("sofa"), "v1");
     town.Step(10);

@@ -22,6 +22,7 @@
 #include "land/creatures/AreaCreatures.h"
 #include "land/TestLand.h"
 #include "presentation/modes/ModeSwitcher.h"
+#include "world/bubbles/BubbleButton.h"
 #include "world/bubbles/BubbleIcon.h"
 #include "world/bubbles/Bubbles.h"
 #include "world/navigation/MapNavigation.h"
@@ -266,8 +267,14 @@ TEST(Area, ShowsAndFreesItsEntitiesStepByStep) {
     EXPECT_EQ(colorOf(near), White);
     EXPECT_TRUE(town.IsTappable(near) && town.IsShown(far));
     EXPECT_FALSE(town.IsTappable(far));
+    town.Fill(town.Plot(2), R"({"Mode": "Frozen"})");
     AreaManager::Instance()->Open(2);
     EXPECT_TRUE(town.IsTappable(far));
+    const auto isDraggable = [&](Cell cell) {
+        return town.Placed(cell)->GetData<ComponentMapObjectData>()->IsDraggable();
+    };
+    EXPECT_TRUE(isDraggable(near));
+    EXPECT_FALSE(isDraggable(far)) << "it stands on frozen land";
 }
 
 TEST(Area, HidesTheEntitiesThatTheHiderNames) {
@@ -501,7 +508,7 @@ TEST(Area, ShowsAClockAndThenAnIconUntilItIsOpened) {
     TestPlots town;
     town.AddDatabase("IconManager", R"({"type": "IconManager", "icons": {"area": "tiles#a"}})");
     town.Write("clock.json", R"({"object": {"components": [{"type": "Bubble"}]}})");
-    town.Write("icon.json", R"({"object": {"components": [{"type": "BubbleIcon"}]}})");
+    town.Write("icon.json", R"({"object": {"components": [{"type": "BubbleIcon"}, {"type": "BubbleButton"}]}})");
     town.Write("bubbles.json", R"({"object": {"components": [
         {"type": "Tolvar.SDK.Bubbles", "bubblesByEnum": {"Clock": "clock", "Icon": "icon"}}]}})");
     Assets::Get<Template>("bubbles")->Spawn();
@@ -510,6 +517,7 @@ TEST(Area, ShowsAClockAndThenAnIconUntilItIsOpened) {
         std::string kinds;
         for (const Ref<Bubble>& bubble :
              Bubbles::GetBubbleNode(town.Plot(1).GetObject())->GetObject().FindAllBelow<Bubble>()) {
+            if (dynamic_cast<BubbleButton*>(bubble.Get()) != nullptr) continue;
             kinds += bubble->Find<BubbleIcon>() ? "icon" : "clock";
         }
         return kinds;
@@ -521,6 +529,12 @@ TEST(Area, ShowsAClockAndThenAnIconUntilItIsOpened) {
     EXPECT_EQ(shown(), "icon");
     town.Plot(1).TryUnlock();
     EXPECT_EQ(shown(), "");
+
+    town.Plot(2).TryUnlock();
+    town.Finish(Player::Create().LoadProfile(ProfileDictionary(town.Save())));
+    town.Wait(60);
+    town.Plot(2).GetObject().FindBelow<BubbleButton>()->OnTap();
+    EXPECT_FALSE(town.Plot(2).Unlocked()) << "it belongs to a friend";
 }
 
 TEST(Area, LockedEntitiesRefuseTapsAndAreNotSaved) {

@@ -1,5 +1,6 @@
 #include "gui/windows/GUIController.h"
 #include "network/profiles/ProfileItems.h"
+#include "network/profiles/UIProfilePanel.h"
 #include "network/TestAccount.h"
 
 namespace Tolvar::SDK::Network {
@@ -35,6 +36,16 @@ TEST_F(ProfileWidgets, TheClipboardButtonIsForTestersAndTakesOnlyProfiles) {
         EXPECT_EQ(TakeLog().find("no profile") == std::string::npos, level == 4);
         EXPECT_EQ(TestPlayer::Save().at("lvl"), std::to_string(level));
     }
+}
+
+TEST_F(ProfileWidgets, ThePanelKeepsThePlayersNameDuringAVisit) {
+    Register();
+    Spawn<Component>(R"({"components": [{"type": "Label", "key": "text"},
+        {"type": "EditableText", "key": "name", "text": "#text"}, {"type": "UIProfilePanel", "nickname": "#name"}]})");
+    const auto& name = *Scenes::FindFirst<EditableText>();
+    EXPECT_EQ(name.Text(), "Ann");
+    ProfileDispatcher::OnLoadProfile.Raise(*MakeShared<ProfileInfo>(8, "Eve", "", 4, "", "", 5));
+    EXPECT_EQ(name.Text(), "Ann");
 }
 
 TEST_F(ProfileWidgets, ASaveLeavesTheListOnlyWhenTheServerHasDeletedIt) {

@@ -1,4 +1,5 @@
 #include "engine/drawing/MeshView.h"
+#include "engine/navigation/Navigation.h"
 #include "town/roads/RoadEditing.h"
 #include "town/TestStreets.h"
 
@@ -59,6 +60,19 @@ TEST_F(RoadTest, CellsFindTheirPiecesAndArePaidOnConfirmation) {
     EXPECT_EQ(NodeAt(0, 0).Tags(), Node::Tag::Path);
     Restart();
     EXPECT_EQ(path.Find<MeshView>()->GetMesh()->Vertices().size(), 20);
+}
+
+TEST_F(RoadTest, PeopleUseANewPathAtOnce) {
+    Write("navigation.json", R"({"object": {"components": [{"type": "NavSurface", "defaultArea": 1},
+        {"type": "MapNavigation", "allowRuntimeRecalculation": true, "tags": {"Normal": -1}}]}})");
+    Assets::Get<Template>("navigation")->Spawn();
+    Step(5);
+    const auto isWalkable = [] { return Navigation::Nearest(Spot(1, 0), 0.4f).has_value(); };
+    EXPECT_FALSE(isWalkable());
+    Draw({{0, 0}, {1, 0}, {2, 0}});
+    Buy();
+    Step(60);
+    EXPECT_TRUE(isWalkable());
 }
 
 TEST_F(RoadTest, EveryOtherWayOutCancelsTheEditAndNothingUnpaidIsSaved) {

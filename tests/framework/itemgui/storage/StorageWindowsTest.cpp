@@ -12,7 +12,7 @@ namespace {
 constexpr const char* Windows = R"(
     {"name": "store", "components": [
         {"type": "UICustomStorage", "storeName": "#name", "extendButton": "#extend", "items": "#items", "tabs": "#tabs",
-         "progressBars": ["#bar"], "_limitModeSwitcher": "#limit", "bonusSize": "#bonus",
+         "progressBars": ["#bar"], "_limitModeSwitcher": "#limit", "fillSwitcher": "#fill", "bonusSize": "#bonus",
          "Categories": [{"Filters": [{"categoryFilter": ["money"]}]},
                         {"Filters": [{"categoryFilter": ["goods"], "tagInclude": ["food"]}]},
                         {"Filters": [{"categoryFilter": ["goods"], "tagExclude": ["food"], "includeUntagged": true}]}]}],
@@ -22,6 +22,7 @@ constexpr const char* Windows = R"(
         {"name": "items", "components": [{"type": "GUIList", "key": "items", "prefab": "card"}]},
         {"name": "tabs", "components": [{"type": "GUIList", "key": "tabs", "prefab": "tab"}]},
         {"name": "limit", "components": [{"type": "ModeSwitcher", "key": "limit"}]},
+        {"name": "fill", "components": [{"type": "ModeSwitcher", "key": "fill"}]},
         {"name": "bonus", "components": [{"type": "Label", "key": "bonus"}]},
         {"name": "bar", "components": [{"type": "UIValueSlider", "key": "bar"}]}]},
     {"name": "sale", "components": [
@@ -60,6 +61,16 @@ TEST_F(StorageWindowsTest, TheBarnShowsWhatItHoldsByTabs) {
     Own("cake", 2);
     EXPECT_TRUE(Window().Open(&Make("barn"))) << "it is open already";
     EXPECT_EQ(Cards("store/items"), "bread 3, cake 2");
+}
+
+TEST_F(StorageWindowsTest, TheBarnShowsWhetherItIsEmptyOrFull) {
+    using enum UICustomStorage::FillMode;
+    UICustomStorage::Show(Barn());
+    for (const auto& [bread, mode] : {std::pair{0, Empty}, {29, Stocked}, {30, Full}, {31, Full}}) {
+        SCOPED_TRACE(bread);
+        Own("bread", bread);
+        EXPECT_EQ(Part<ModeSwitcher>("store/fill").Mode(), static_cast<int>(mode));
+    }
 }
 
 TEST_F(StorageWindowsTest, TheBarRunsFromWhatThePlayerSawLast) {

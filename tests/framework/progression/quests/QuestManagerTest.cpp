@@ -68,6 +68,16 @@ TEST(QuestManager, WaitsForTheCoolDownBetweenStarts) {
     EXPECT_EQ(test.RunningNames(), "c") << "a clock that is set back doesn't prolong the wait";
 }
 
+TEST(QuestManager, SkipsAQueuedQuestThatWasCompletedMeanwhile) {
+    TestQuests test;
+    test.Install(test.Simple("a", 1) + "," + test.Simple("b", 2) + "," + test.Simple("c", 3),
+                 R"({"category": "story", "Timeout": 60})");
+    for (const char* quest : {"a", "b"}) test.Manager().MarkComplete(test.Quest(quest));
+    test.PassTime(60);
+    test.Step(3, 1);
+    EXPECT_EQ(test.RunningNames(), "c");
+}
+
 TEST(QuestManager, PaysTheMissingExperienceEvenWithoutAClaim) {
     TestQuests test;
     test.AddDatabase("PlayerExperience",
@@ -143,6 +153,20 @@ TEST(QuestManager, PlaysActsInOrderAndCountsForLaterOnes) {
     test.Named(*test.Running("a"), "outro").Complete();
     EXPECT_TRUE(test.Manager().IsComplete(test.Quest("a")));
     EXPECT_EQ(test.Held("coin"), 10);
+}
+
+TEST(QuestManager, ClaimsARewardByItselfOnlyIfThereIsRoom) {
+    TestQuests test;
+    test.Fill(*PlayerItems::Current(), R"({"storages": [{"storageName": "barn", "defaultSize": {"valueBase": 10}}]})");
+    PlayerItems::Current()->InitCacheForced();
+    test.WriteActs("acts", {{test.Stage("QuestLogicCollect", "wood", R"("Item": "items#wood 2")"),
+                             test.Stage("QuestActionPutReward", "reward", R"("CollectMode": "AutoComplete")")}});
+    test.Install(R"("a": {"id": 1, "holder": "acts", "Reward": ["items#bread 9"]})");
+    test.Give("wood", 2);
+    EXPECT_EQ(test.Held("bread"), 0);
+    test.Give("wood", -2);
+    EXPECT_TRUE(test.Claim("a"));
+    EXPECT_EQ(test.Held("bread"), 9);
 }
 
 TEST(QuestManager, EasyModePutsTheRewardStageLast) {

@@ -111,6 +111,21 @@ TEST_F(TargetStagesTest, WaitForANamedTargetToAppearAndGo) {
     EXPECT_TRUE(lesson.IsPlaying());
 }
 
+TEST_F(TargetStagesTest, WaitForAllTargetsUnlessAnyIsFine) {
+    SceneObject::Create("one");
+    SceneObject& other = SceneObject::Create("other");
+    other.SetActive(false);
+    for (const auto& [name, fields] : {std::pair{"all", R"("AnyIsFine": false)"}, {"any", ""}}) {
+        Lesson({Stage("TutorialActionSetUITarget", "select", R"("objectPath": ["one", "other"])"),
+                Stage("TutorialConditionTargetActive", "wait", fields), Instant(name)})
+            .Begin();
+    }
+    EXPECT_EQ(TakeJournal(), "+any-any");
+    other.SetActive(true);
+    Step();
+    EXPECT_EQ(TakeJournal(), "+all-all");
+}
+
 }  // namespace
 
 }  // namespace Tolvar::SDK

@@ -95,6 +95,13 @@ TEST_F(TutorialTest, TheRunsStateIsReleasedHoweverTheRunEnds) {
     }
 }
 
+TEST_F(TutorialTest, AStageThatAListenerEndsDoesNotBegin) {
+    Tutorial& lesson = Lesson({Stage("TutorialActionCtrl", "lock"), Waiting("a")});
+    TutorialStage::OnStageBegin.Add(&lesson, [&] { lesson.Stop(); });
+    lesson.Begin();
+    EXPECT_EQ(GameCamera::GetRestrictions(), Restrictions::None);
+}
+
 TEST_F(TutorialTest, OtherRootsAreActiveUntilTheyStopOrAreDestroyed) {
     Tutorial& followUp = Lesson({Instant("after")});
     SceneObject& object = SceneObject::Create("act");
