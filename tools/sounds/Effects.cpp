@@ -349,4 +349,52 @@ Track Oven() {
     return track;
 }
 
+// A firework rocket hisses and whistles on its way up.
+Track Rocket() {
+    constexpr double Length = 1.05;
+    Track track(1.4);
+    Random random(13);
+    Air air;
+    double phase = 0;
+    track.Add(0, Length, 0, [&](double t) {
+        const double share = t / Length, loudness = std::min(share * 8, 1.0) * std::pow(1 - share, 0.7);
+        phase += 2 * Engine::Pi * (1250 + 1500 * share + 25 * std::sin(2 * Engine::Pi * 31 * t)) / Rate;
+        return loudness * (1.6 * air(Noise(random), 900 + 1800 * share, 0.8) + 0.12 * std::sin(phase));
+    });
+    track.Reverberate(0.8, 0.2f);
+    return track;
+}
+
+// A firework bursts high above the valley, whose hills return the bang.
+Track Bang() {
+    Track track(3.2);
+    Random random(14);
+    for (const auto& [start, loudness] : {std::pair{0.0, 1.0}, {0.42, 0.16}, {0.71, 0.09}}) {
+        Air air;
+        double phase = 0;
+        track.Add(start, 1.3, 0, [&](double t) {
+            phase += 2 * Engine::Pi * (38 + 75 * std::exp(-14 * t)) / Rate;
+            const double boom = std::sin(phase) * std::exp(-5.5 * t);
+            const double burst = 2.4 * air(Noise(random), 140 + 1500 * std::exp(-22 * t), 0.5) * std::exp(-7 * t);
+            return loudness * (boom + burst) * std::min(t / 0.002, 1.0) * (1 - t / 1.3);
+        });
+    }
+    Crack(track, 0, 0.07, 1100, 1.6);
+    track.Reverberate(2, 0.35f);
+    return track;
+}
+
+// The sparks of a firework crackle as they fall.
+Track Crackle() {
+    Track track(2.2);
+    Random random(15);
+    for (int i = 0; i < 90; i++) {
+        const double start = 1.7 * std::pow(random.Unit(), 0.8);
+        Crack(track, start, random.Between(0.008f, 0.03f), random.Between(1800, 5200),
+              random.Between(0.2f, 1) * (1 - start / 1.9));
+    }
+    track.Reverberate(1, 0.3f);
+    return track;
+}
+
 }  // namespace Sounds

@@ -42,11 +42,14 @@ constexpr Piece Effects[] = {
     {"bell", Sounds::ShopBell, 0.3f},
     {"van-starts", Sounds::VanStarts, 0.45f},
     {"van-horn", Sounds::VanHorn, 0.3f},
+    {"rocket", Sounds::Rocket, 0.16f},
+    {"bang", Sounds::Bang, 0.75f},
+    {"crackle", Sounds::Crackle, 0.3f},
 };
 
 constexpr Piece Loops[] = {
     {"morning", Sounds::Morning, 0.27f}, {"evening", Sounds::Evening, 0.24f}, {"meadow", Sounds::Meadow, 0.155f},
-    {"mower", Sounds::Mower, 0.16f},     {"water", Sounds::Water, 0.19f},
+    {"mower", Sounds::Mower, 0.16f},     {"water", Sounds::Water, 0.19f},     {"festival", Sounds::Festival, 0.27f},
 };
 
 }  // namespace

@@ -169,4 +169,30 @@ Track Evening() {
     return song.Finish();
 }
 
+// A waltz for the whole town.
+Track Festival() {
+    Song song(132, 3,
+              "C G Am F  C F G C "   // the flute invites
+              "C G Am F  C F G C "   // the bells join in
+              "F C Dm Am  F C G G "  // everybody turns
+              "C G Am F  C F G C");
+    const std::string dance =
+        "E5:2 G5:1 | D5:2 G5:1 | C5:1 E5:1 A5:1 | A5:2 G5:1 | E5:1 G5:1 C6:1 | A5:2 F5:1 | D5:1 B4:1 D5:1 | C5:3 |";
+    song.Melody(Flute, 0, dance, 0.24, -0.1f);
+    song.Melody(Marimba, 8, dance, 0.75, -0.1f);
+    song.Melody(Bells, 8, "-:3 | B5:3 | -:3 | C6:3 | -:3 | C6:3 | B5:3 | -:1 E6:1 C6:1 |", 0.32, 0.3f);
+    song.Melody(Flute, 16,
+                "C6:2 A5:1 | G5:1 A5:1 G5:1 | F5:2 A5:1 | E5:3 | C6:2 A5:1 | G5:1 C6:1 E6:1 | D6:3 | B5:2 -:1 |", 0.24,
+                0.1f);
+    song.Melody(Marimba, 24, dance, 0.7, -0.15f);
+    song.Melody(Flute, 24, "C6:3 | B5:3 | A5:3 | C6:3 | C6:3 | A5:3 | B5:3 | C6:3 |", 0.17, 0.25f);
+    song.Melody(Bells, 24, "-:3 | -:1 D6:1 B5:1 | -:3 | -:1 A5:1 C6:1 | -:3 | -:1 C6:1 A5:1 | -:3 | E6:1 G6:1 C6:1 |",
+                0.3, 0.35f);
+    song.Broken(Guitar, 0, 32, {-1, 3, 4}, 0.3, -0.3f);
+    song.Broken(Kalimba, 16, 16, {2, 4, 3}, 0.16, 0.35f);
+    song.Roots(0, 32, {0}, 0.6);
+    song.Held(Strings, 0, 32, 0.12);
+    return song.Finish();
+}
+
 }  // namespace Sounds

@@ -32,10 +32,14 @@ Track ShipHorn();
 Track TrainWhistle();
 Track PlaneEngine();
 Track ShopBell();
+Track Rocket();
+Track Bang();
+Track Crackle();
 
 // These tracks loop.
 Track Morning();
 Track Evening();
+Track Festival();
 Track Meadow();
 Track Mower();
 Track Water();

@@ -24,6 +24,8 @@ void Particles::Describe(TypeBuilder<Particles>& type) {
         .Field("velocity", &Particles::velocity)
         .Field("velocitySpread", &Particles::velocitySpread)
         .Field("acceleration", &Particles::acceleration)
+        .Field("outward", &Particles::outward)
+        .Field("drag", &Particles::drag)
         .Field("life", &Particles::life)
         .Field("size", &Particles::size)
         .Field("endSize", &Particles::endSize)
@@ -177,6 +179,10 @@ void Particles::Add(float age) {
     Particle& added = live.emplace_back();
     added.position = random.InBox({{}, emitterSize});
     added.velocity = velocity + Vec3{spread(velocitySpread.x), spread(velocitySpread.y), spread(velocitySpread.z)};
+    if (outward != Vec2{}) {
+        const float height = spread(1), turn = spread(Pi), width = std::sqrt(1 - height * height);
+        added.velocity += Vec3{width * std::cos(turn), height, width * std::sin(turn)} * pick(outward);
+    }
     if (inWorld) {
         const Matrix4& world = GetObject().ToWorld();
         added.position = world.Point(added.position);
@@ -193,6 +199,7 @@ void Particles::Add(float age) {
 
 void Particles::Age(Particle& particle, float seconds) const {
     particle.velocity += acceleration * seconds;
+    if (drag > 0) particle.velocity = particle.velocity * std::pow(1 - drag, seconds);
     particle.position += particle.velocity * seconds;
     particle.angle += particle.spin * seconds;
     particle.remaining -= seconds;

@@ -91,6 +91,8 @@ private:
     bool loop = false, playOnEnable = true, inWorld = false;
     Vec3 emitterSize;
     Vec3 velocity, velocitySpread, acceleration;
+    Vec2 outward;    // the range of an additional speed in a random direction, for round bursts
+    float drag = 0;  // the share of its speed that a particle loses in a second
     /// Random ranges from x to y; angle in degrees, spin in degrees per second.
     Vec2 life{1, 1}, size{1, 1}, angle, spin;
     Color firstColor, secondColor;

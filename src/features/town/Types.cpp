@@ -12,6 +12,7 @@
 #include "town/buildings/ConstructionEventsController.h"
 #include "town/buildings/PremiumBuilding.h"
 #include "town/buildings/SmallEntities.h"
+#include "town/buildings/UITownFigures.h"
 #include "town/fences/HouseFenceBuilder.h"
 #include "town/fences/HouseFenceViewManager.h"
 #include "town/roads/AchievementConditionRoadBuy.h"
@@ -48,6 +49,7 @@ void RegisterTransportTypes() {
     Type::Register<EntityRailwayView>();
     Type::Register<EntityTrain>();
     Type::Register<EntityTrainView>();
+    Type::Register<RailwayInformation>();
     Type::Register<Train>();
     Type::Register<TutorialActionStartShip>();
     Type::Register<TutorialConditionTrainArrived>();
@@ -125,6 +127,7 @@ void RegisterTownTypes() {
     Type::Register<TentBalloonRelease>();
     Type::Register<UfoAnimatorManager>();
     Type::Register<UIPopulationHint>();
+    Type::Register<UITownFigures>();
 }
 
 }  // namespace Tolvar::SDK

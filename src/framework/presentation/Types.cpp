@@ -40,6 +40,7 @@
 #include "presentation/canvas/RotateUV.h"
 #include "presentation/effects/EffectsImplementation.h"
 #include "presentation/effects/GlobalParticles.h"
+#include "presentation/effects/NightLights.h"
 #include "presentation/effects/ParticleControls.h"
 #include "presentation/effects/PrefabSpawner.h"
 #include "presentation/effects/SimplePool.h"
@@ -90,6 +91,7 @@ void RegisterPresentationTypes() {
     Type::Register<CameraResizer>();
     Type::Register<ClipPlayableHandle>();
     Type::Register<CounterTextAnimated>();
+    Type::Register<Darkness>();
     Type::Register<DatabasePlaybackHandle>();
     Type::Register<DebugHotkeys>();
     Type::Register<DynamicTarget>();
@@ -108,6 +110,7 @@ void RegisterPresentationTypes() {
     Type::Register<ModeSwitcherAnimator>();
     Type::Register<ModeSwitcherEvent>();
     Type::Register<MonoBase>();
+    Type::Register<NightLight>();
     Type::Register<ObjectParticle>();
     Type::Register<ParticleAnimator>();
     Type::Register<ParticlesUIScaler>();
@@ -171,6 +174,7 @@ void RegisterPresentationTypes() {
     Type::Register<WiggleObject>();
 
     Hooks::BeforeFirstScene(EffectsImplementation::Init);
+    Hooks::Reset(Darkness::Reset);
     Hooks::Reset(GlobalParticleSpawner::Reset);
     Hooks::Reset(SwitchSkeletonAnimation::Reset);
 }

@@ -101,6 +101,24 @@ TEST(Particles, GoOnRoundAfterRound) {
     }
 }
 
+TEST(Particles, BurstIntoABallAndSlowDown) {
+    TestEngine engine;
+    Particles& particles = PlaceQuiet();
+    FieldContext context;
+    ReadFields(particles, *Json::Read(R"({ "outward": [2, 3], "drag": 0.75, "life": [9, 9] })").Map(), context);
+    particles.Emit(200);
+    Vec3 sum;
+    for (const Particles::Particle& particle : particles.Live()) {
+        EXPECT_THAT(particle.velocity.Length(), testing::AllOf(testing::Gt(1.999f), testing::Lt(3.001f)));
+        sum += particle.velocity;
+    }
+    EXPECT_LT((sum / 200).Length(), 0.5f) << "no side is preferred";
+    const float speed = particles.Live()[0].velocity.Length();
+    engine.Step(1, 0);
+    engine.Step(10, 0.1);
+    EXPECT_NEAR(particles.Live()[0].velocity.Length(), speed / 4, 0.01f);
+}
+
 TEST(Particles, PlayAndStopReachAllBelow) {
     TestEngine engine;
     Particles& top = PlaceQuiet();

@@ -1,10 +1,13 @@
 #include "town/transport/RailwayViews.h"
 
+#include <algorithm>
+
 #include "characters/people/EntityCitizen.h"
 #include "core/localisation/Language.h"
 #include "core/runtime/Effects.h"
 #include "entities/map/ComponentMapObject.h"
 #include "entities/registry/PlayerEntities.h"
+#include "gui/toasts/SoaringText.h"
 #include "gui/windows/GUIController.h"
 #include "player/profile/Player.h"
 #include "town/transport/EntityRailway.h"
@@ -130,6 +133,28 @@ void EntityRailwayView::DestroyDriverView() {
     if (!driverEntity || !driverEntity->ViewObject()) return;
     Effects::PlayPuff(driverEntity->Position());
     driverEntity->ViewObjectDestroy();
+}
+
+// RailwayInformation --------------------------------------------------------------------------------------------------
+
+void RailwayInformation::Init(EntityBase& entity, const EntityData&) {
+    building = &entity;
+    subscriptions.Clear();
+    const auto place = entity.GetData<ComponentMapObjectData>();
+    if (place) subscriptions.Add<&RailwayInformation::OnTap>(place->OnSelectFirst, this);
+}
+
+bool RailwayInformation::OnTap(bool isOwner) {
+    const Ref<EntityRailway> railway = isOwner ? PlayerEntities::Current()->FindFirst<EntityRailway>() : nullptr;
+    if (!railway || !building || !building->IsComplete()) return false;
+    const std::vector<Ref<EntityTrain>>& trains = railway->Trains();
+    if (!railway->IsRepaired() || std::ranges::none_of(trains, [](const auto& train) { return train->IsBought; })) {
+        SoaringText::Show(Language::Get("train_none"), 2.5f);
+        return true;
+    }
+    railway->OnSelect(isOwner);
+    if (railway->HasTrainAtStation()) SoaringText::Show(Language::Get("train_waits"), 2.5f);
+    return true;
 }
 
 }  // namespace Tolvar::SDK

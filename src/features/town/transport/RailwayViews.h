@@ -64,4 +64,20 @@ private:
     Subscriptions subscriptions;
 };
 
+/// Makes a tap on a complete building do what a tap on the railway does, such as telling when the train returns. When
+/// that has nothing to offer, it says what the trains wait for.
+class RailwayInformation final : public Component, public IEntityView {
+public:
+    static void Describe(TypeBuilder<RailwayInformation>& type) { type.Base<Component>(); }
+
+    void Init(EntityBase& entity, const EntityData& data) override;
+    void OnDestroy() override { subscriptions.Clear(); }
+
+private:
+    bool OnTap(bool isOwner);
+
+    Ref<EntityBase> building;
+    Subscriptions subscriptions;
+};
+
 }  // namespace Tolvar::SDK

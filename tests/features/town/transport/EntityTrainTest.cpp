@@ -217,6 +217,24 @@ TEST(UISpeedUpTrain, ChargesThePriceShownForTheLastTrainAndBringsAll) {
     EXPECT_TRUE(town.Freight().IsAtStation() && second.IsAtStation());
 }
 
+TEST(RailwayInformation, TellsWhenTheTrainReturns) {
+    TownWithTrain town;
+    town.SpawnWindow(R"("type": "UISpeedUpTrain", "couseNowButton": "#pay", "titleText": "#text", "timeText": "#text",
+                        "descriptionText": "#text", "speedUpPriceText": "#price", "rewardItems": "#rewards")");
+    auto& station = town.Put<EntityBase>("house", {6, 0, 5});
+    station.ViewGameObject()->Add<RailwayInformation>().Init(station, station.EntityData());
+    const auto window = GUIManager::GetWindow<UISpeedUpTrain>();
+    town.Tap(station);
+    EXPECT_FALSE(window->IsOpened()) << "the train is here";
+    town.FillAndCollect();
+    station.SetComplete(false);
+    town.Tap(station);
+    EXPECT_FALSE(window->IsOpened()) << "the station is still being built";
+    station.SetComplete(true);
+    town.Tap(station);
+    EXPECT_TRUE(window->IsOpened());
+}
+
 TEST(UIDoubleRewardTrain, DoublesTheCollectedRewardsForAVideo) {
     TownWithTrain town;
     town.SpawnWindow(R"("type": "UIDoubleRewardTrain", "adTag": "train", "openSound": "", "takeReward": "#other",
