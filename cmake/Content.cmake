@@ -19,29 +19,29 @@ add_custom_command(
   COMMENT "Fetching the icon set"
   VERBATIM)
 
-# draw_atlases(RESULT LISTS FOLDER): draws one atlas into FOLDER for each art list in the folder LISTS, and sets RESULT
-# to the files that are made.
-function(draw_atlases result source atlases)
+# draw_atlases(RESULT LISTS FOLDER FORMAT): draws one atlas into FOLDER for each art list in the folder LISTS, and sets
+# RESULT to the files that are made. FORMAT is `pixels`, which the game reads fast, or `png`.
+function(draw_atlases result source atlases format)
   file(GLOB lists CONFIGURE_DEPENDS ${source}/*.json)
   set(files "")
   foreach(list ${lists})
     get_filename_component(name ${list} NAME_WE)
     add_custom_command(
-      OUTPUT ${atlases}/${name}.png ${atlases}/${name}.json
-      COMMAND draw-atlas ${list} ${icons} ${atlases}
+      OUTPUT ${atlases}/${name}.${format} ${atlases}/${name}.json
+      COMMAND draw-atlas ${list} ${icons} ${atlases}/${name}.${format}
       DEPENDS draw-atlas ${list} ${icons}
       DEPFILE ${atlases}/${name}.d
       COMMENT "Drawing atlas ${name}")
-    list(APPEND files ${atlases}/${name}.png ${atlases}/${name}.json)
+    list(APPEND files ${atlases}/${name}.${format} ${atlases}/${name}.json)
   endforeach()
   set(${result} ${files} PARENT_SCOPE)
 endfunction()
 
-draw_atlases(drawn ${CMAKE_SOURCE_DIR}/content/art ${SHARE}/generated/atlas)
+draw_atlases(drawn ${CMAKE_SOURCE_DIR}/content/art ${SHARE}/generated/atlas pixels)
 
 # Delivered atlases lie in a folder of their own, with their catalogue. The folder can be put on a web server as it is.
 set(delivery ${SHARE}/delivery)
-draw_atlases(delivered ${CMAKE_SOURCE_DIR}/content/art/delivered ${delivery}/atlas)
+draw_atlases(delivered ${CMAKE_SOURCE_DIR}/content/art/delivered ${delivery}/atlas pixels)
 add_custom_command(
   OUTPUT ${delivery}/catalogue.json
   COMMAND ${CMAKE_COMMAND} -DFOLDER=${delivery} "-DFILES=${delivered}" -P ${CMAKE_SOURCE_DIR}/cmake/WriteCatalogue.cmake

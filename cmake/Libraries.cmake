@@ -4,7 +4,7 @@ find_package(glm REQUIRED)
 find_package(ZLIB REQUIRED)
 find_package(GTest REQUIRED)
 pkg_check_modules(PLATFORM REQUIRED IMPORTED_TARGET sdl2 epoxy freetype2 harfbuzz libutf8proc openal vorbisfile
-                  libcrypto)
+                  libcrypto libzstd)
 
 add_library(libraries INTERFACE)
 target_include_directories(libraries INTERFACE src src/framework src/features)

@@ -41,7 +41,7 @@ void Play() {
                                 .dataFolder = Files::DataFolder(Name),
                                 .cacheFolder = Files::CacheFolder(Name)});
     Gpu::Window window({.title = device.application.name});
-    window.SetIcon(Gpu::Pixels::Decode(Files::ReadBytes(ContentFolders::Generated() + "/atlas/window-icon.png")));
+    window.SetIcon(Gpu::Pixels::Decode(Files::ReadBytes(ContentFolders::Generated() + "/atlas/window-icon.pixels")));
     WindowInput input;
     SoundDevice sound(SoundDevice::Kind::Card);
     Tolvar::SDK::RemoteLog::controlsLogFilter = true;

@@ -136,11 +136,13 @@ nlohmann::ordered_json Describe(const Sprite& sprite, const Picture& atlas) {
             {"pixelsPerUnit", sprite.entry.value("pixelsPerUnit", 100)}};
 }
 
-void DrawAtlas(const fs::path& listFile, const std::string& iconFile, const fs::path& output) {
+/// Writes the picture, and beside it its description and the list of files that it was made from.
+void DrawAtlas(const fs::path& listFile, const std::string& iconFile, const fs::path& pictureFile) {
     const json list = json::parse(ReadFile(listFile));
     const IconSet icons(iconFile);
     const std::string name = listFile.stem();
-    std::string dependencies = (output / name).string() + ".png:";
+    const auto beside = [&](const char* extension) { return fs::path(pictureFile).replace_extension(extension); };
+    std::string dependencies = pictureFile.string() + ":";
 
     std::vector<Sprite> sprites;
     std::set<std::string> names;
@@ -172,24 +174,24 @@ void DrawAtlas(const fs::path& listFile, const std::string& iconFile, const fs::
     DrawAll(sprites);
 
     Picture atlas = Pack(sprites);
-    std::ofstream description(output / (name + ".json"));
-    description << R"({ "id": "atlas/)" << name << R"(", "type": "Atlas", "image": "atlas/)" << name << ".png\",\n"
+    std::ofstream description(beside(".json"));
+    description << R"({ "id": "atlas/)" << name << R"(", "type": "Atlas", "image": "atlas/)"
+                << pictureFile.filename().string() << "\",\n"
                 << R"(  "sprites": [)";
     for (const Sprite& sprite : sprites) {
         Paste(sprite, atlas);
         description << (&sprite == &sprites.front() ? "\n" : ",\n") << "    " << Describe(sprite, atlas);
     }
     description << " ] }\n";
-    atlas.SpreadColours(2 * Gap);
-    atlas.Save(output / (name + ".png"));
-    std::ofstream(output / (name + ".d")) << dependencies << '\n';
+    atlas.Save(pictureFile);
+    std::ofstream(beside(".d")) << dependencies << '\n';
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
     if (count != 4) {
-        std::cerr << "Usage: draw-atlas LIST ICONS FOLDER\n";
+        std::cerr << "Usage: draw-atlas LIST ICONS PICTURE\n";
         return 2;
     }
     try {

@@ -1,9 +1,11 @@
 #include "Picture.h"
 
 #include <librsvg/rsvg.h>
+#include <zstd.h>
 
 #include <algorithm>
 #include <cmath>
+#include <fstream>
 #include <memory>
 #include <stdexcept>
 
@@ -33,34 +35,35 @@ Picture Picture::Cut(const Area& area) const {
     return part;
 }
 
-void Picture::SpreadColours(int distance) {
-    std::vector<bool> coloured(pixels.size());
-    for (size_t i = 0; i < pixels.size(); ++i) coloured[i] = pixels[i].alpha != 0;
-    for (int round = 0; round < distance; ++round) {
-        const std::vector<bool> before = coloured;
-        for (int y = 0; y < height; ++y) {
-            for (int x = 0; x < width; ++x) {
-                if (before[size_t(y) * width + x]) continue;
-                int red = 0, green = 0, blue = 0, count = 0;
-                for (int v = std::max(y - 1, 0); v <= std::min(y + 1, height - 1); ++v) {
-                    for (int u = std::max(x - 1, 0); u <= std::min(x + 1, width - 1); ++u) {
-                        if (!before[size_t(v) * width + u]) continue;
-                        const Pixel& near = At(u, v);
-                        red += near.red, green += near.green, blue += near.blue, ++count;
-                    }
-                }
-                if (count == 0) continue;
-                At(x, y) = {uint8_t(red / count), uint8_t(green / count), uint8_t(blue / count), 0};
-                coloured[size_t(y) * width + x] = true;
-            }
+namespace {
+
+// The format is described at Pixels::DecodePremultiplied in src/engine/gpu.
+bool SavePixels(const Picture& picture, const std::filesystem::path& file) {
+    std::vector<Picture::Pixel> rows;
+    for (int y = picture.height; y-- > 0;) {
+        for (int x = 0; x < picture.width; ++x) {
+            const Picture::Pixel& pixel = picture.At(x, y);
+            const auto premultiply = [&](int colour) { return uint8_t((colour * pixel.alpha + 127) / 255); };
+            rows.push_back({premultiply(pixel.red), premultiply(pixel.green), premultiply(pixel.blue), pixel.alpha});
         }
     }
+    constexpr int Level = 9;
+    const size_t size = rows.size() * sizeof(Picture::Pixel);
+    std::vector<char> packed(ZSTD_compressBound(size));
+    packed.resize(ZSTD_compress(packed.data(), packed.size(), rows.data(), size, Level));
+    std::ofstream output(file, std::ios::binary);
+    const uint32_t sides[] = {uint32_t(picture.width), uint32_t(picture.height)};
+    output.write("PIXELS01", 8).write(reinterpret_cast<const char*>(sides), sizeof sides);
+    return bool(output.write(packed.data(), std::streamsize(packed.size())).flush());
 }
 
-void Picture::Save(const std::string& file) const {
-    if (!stbi_write_png(file.c_str(), width, height, 4, pixels.data(), width * 4)) {
-        throw std::runtime_error("cannot write " + file);
-    }
+}  // namespace
+
+void Picture::Save(const std::filesystem::path& file) const {
+    const bool isSaved = file.extension() == ".pixels"
+                             ? SavePixels(*this, file)
+                             : stbi_write_png(file.c_str(), width, height, 4, pixels.data(), width * 4) != 0;
+    if (!isSaved) throw std::runtime_error("cannot write " + file.string());
 }
 
 namespace {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <filesystem>
 #include <string>
 #include <vector>
 
@@ -22,9 +23,8 @@ struct Picture {
     /// Returns the bounds of the non-transparent pixels, plus a one-pixel margin where possible to keep edges smooth.
     Area Visible() const;
     Picture Cut(const Area& area) const;
-    /// Copies the colour of visible pixels into nearby transparent ones, so that filtering doesn't darken the edges.
-    void SpreadColours(int distance);
-    void Save(const std::string& file) const;
+    /// Writes a PNG file, or one that the game reads much faster if the name ends in ".pixels".
+    void Save(const std::filesystem::path& file) const;
 
     int width = 0, height = 0;
     std::vector<Pixel> pixels;

@@ -1,5 +1,6 @@
 #include "engine/canvas/Lettering.h"
 
+#include <algorithm>
 #include <map>
 #include <memory>
 
@@ -17,7 +18,7 @@ struct State {
     GlyphAtlas atlas;
     TextSetter setter{atlas, standard};
     std::map<std::string, std::unique_ptr<FontFace>> faces;
-    Gpu::Texture picture{atlas.Side(), atlas.Side()};
+    Gpu::Texture picture{atlas.Side(), atlas.Side(), {.format = Gpu::PixelFormat::Opacity8}};
 };
 
 std::unique_ptr<State>& Kept() {
@@ -51,15 +52,11 @@ const Gpu::Texture& Lettering::Picture() {
     State& state = The();
     const PixelArea changed = state.atlas.TakeChanges();
     if (!changed.IsEmpty()) {
-        // White with the letters as opacity; the rows run alike, so (0, 0) is the same corner in both.
-        Gpu::Pixels pixels(changed.right - changed.left, changed.bottom - changed.top);
-        const uint8_t* grey = state.atlas.Pixels();
-        size_t next = 0;
+        // The rows run alike in both, so (0, 0) is the same corner.
+        Gpu::Pixels pixels(changed.right - changed.left, changed.bottom - changed.top, Gpu::PixelFormat::Opacity8);
+        uint8_t* next = pixels.bytes.data();
         for (int row = changed.top; row < changed.bottom; ++row) {
-            for (int column = changed.left; column < changed.right; ++column) {
-                for (int channel = 0; channel < 3; ++channel) pixels.bytes[next++] = 255;
-                pixels.bytes[next++] = grey[row * state.atlas.Side() + column];
-            }
+            next = std::copy_n(state.atlas.Pixels() + row * state.atlas.Side() + changed.left, pixels.width, next);
         }
         state.picture.Write(pixels, changed.left, changed.top);
     }

@@ -4,6 +4,7 @@
 
 #include "engine/drawing/Camera.h"
 #include "engine/gpu/Pass.h"
+#include "engine/gpu/Texture.h"
 #include "engine/log/Log.h"
 #include "engine/time/Time.h"
 
@@ -27,6 +28,8 @@ void Drawing::FindCameras(std::vector<Camera*>& cameras) {
 void Drawing::DrawAll() {
     static const int time = Gpu::ShaderValue::Name("time");
     Globals().Set({time, static_cast<float>(Time::Now())});
+
+    Gpu::Texture::SendNext();
 
     static std::vector<Camera*> cameras;
     FindCameras(cameras);

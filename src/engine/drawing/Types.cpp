@@ -12,7 +12,7 @@ namespace Engine {
 
 void RegisterDrawingTypes() {
     Type::Register<Texture>();
-    Assets::RegisterFiles<Texture>({".png", ".jpg"});
+    Assets::RegisterFiles<Texture>({".pixels", ".png", ".jpg"});
     Type::Register<Sprite>();
     Type::Register<Atlas>();
     Type::Register<Material>();

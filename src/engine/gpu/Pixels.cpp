@@ -1,8 +1,10 @@
 #include "engine/gpu/Pixels.h"
 
 #include <fmt/std.h>
+#include <zstd.h>
 
 #include <algorithm>
+#include <cstring>
 #include <fstream>
 #include <memory>
 #include <stdexcept>
@@ -35,7 +37,8 @@ png_image DescribePng(const Pixels& pixels) {
     image.version = PNG_IMAGE_VERSION;
     image.width = static_cast<png_uint_32>(pixels.width);
     image.height = static_cast<png_uint_32>(pixels.height);
-    image.format = pixels.format == PixelFormat::Rgba8 ? PNG_FORMAT_RGBA : PNG_FORMAT_RGB;
+    constexpr png_uint_32 Formats[] = {PNG_FORMAT_GRAY, 0, PNG_FORMAT_RGB, PNG_FORMAT_RGBA};
+    image.format = Formats[static_cast<size_t>(pixels.format) - 1];
     return image;
 }
 
@@ -73,7 +76,32 @@ Pixels ReadJpeg(std::span<const uint8_t> file, Part part) {
     return result;
 }
 
+/// The start of a `.pixels` file.
+struct PixelsHeader {
+    char mark[8];
+    uint32_t width, height;
+};
+
+bool IsPixelsFile(std::span<const uint8_t> file) {
+    constexpr std::string_view Mark = "PIXELS01";
+    return file.size() > sizeof(PixelsHeader) && std::memcmp(file.data(), Mark.data(), Mark.size()) == 0;
+}
+
+Pixels ReadPixelsFile(std::span<const uint8_t> file, Part part) {
+    PixelsHeader start;
+    std::memcpy(&start, file.data(), sizeof start);
+    Pixels header = MakePictureHeader(start.width, start.height, PixelFormat::Rgba8);
+    if (part == Part::Header) return header;
+
+    Pixels result(header.width, header.height);
+    const auto rows = file.subspan(sizeof start);
+    const size_t size = ZSTD_decompress(result.bytes.data(), result.bytes.size(), rows.data(), rows.size());
+    if (size != result.bytes.size()) RefusePicture("damaged rows");
+    return result;
+}
+
 Pixels ReadPicture(std::span<const uint8_t> file, Part part) {
+    if (IsPixelsFile(file)) return ReadPixelsFile(file, part);
     const bool isJpeg = file.size() > 1 && file[0] == 0xFF && file[1] == 0xD8;
     return isJpeg ? ReadJpeg(file, part) : ReadPng(file, part);
 }
@@ -90,11 +118,16 @@ Pixels::Pixels(int newWidth, int newHeight, PixelFormat newFormat, Color8 color)
 
 Color8 Pixels::At(int x, int y) const {
     const uint8_t* pixel = &bytes[Offset(x, y)];
+    if (format == PixelFormat::Opacity8) return {255, 255, 255, pixel[0]};
     return {pixel[0], pixel[1], pixel[2], format == PixelFormat::Rgba8 ? pixel[3] : uint8_t{255}};
 }
 
 void Pixels::Set(int x, int y, Color8 color) {
     uint8_t* pixel = &bytes[Offset(x, y)];
+    if (format == PixelFormat::Opacity8) {
+        pixel[0] = color.a;
+        return;
+    }
     pixel[0] = color.r;
     pixel[1] = color.g;
     pixel[2] = color.b;
@@ -109,6 +142,23 @@ Pixels Pixels::As(PixelFormat other) const {
     return result;
 }
 
+void Pixels::Premultiply() {
+    if (format != PixelFormat::Rgba8) return;
+    for (size_t i = 0; i < bytes.size(); i += 4)
+        for (size_t channel = i; channel < i + 3; ++channel)
+            bytes[channel] = static_cast<uint8_t>((bytes[channel] * bytes[i + 3] + 127) / 255);
+}
+
+void Pixels::Unpremultiply() {
+    if (format != PixelFormat::Rgba8) return;
+    for (size_t i = 0; i < bytes.size(); i += 4) {
+        const int alpha = bytes[i + 3];
+        if (alpha == 0 || alpha == 255) continue;
+        for (size_t channel = i; channel < i + 3; ++channel)
+            bytes[channel] = static_cast<uint8_t>(std::min(255, (bytes[channel] * 255 + alpha / 2) / alpha));
+    }
+}
+
 size_t Pixels::Offset(int x, int y) const {
     if (x < 0 || y < 0 || x >= width || y >= height)
         throw std::out_of_range(fmt::format("There is no pixel ({}, {}) in {} × {}", x, y, width, height));
@@ -117,7 +167,17 @@ size_t Pixels::Offset(int x, int y) const {
 
 Pixels Pixels::DecodeHeader(std::span<const uint8_t> file) { return ReadPicture(file, Part::Header); }
 
-Pixels Pixels::Decode(std::span<const uint8_t> file) { return ReadPicture(file, Part::All); }
+Pixels Pixels::Decode(std::span<const uint8_t> file) {
+    Pixels pixels = ReadPicture(file, Part::All);
+    if (IsPixelsFile(file)) pixels.Unpremultiply();
+    return pixels;
+}
+
+Pixels Pixels::DecodePremultiplied(std::span<const uint8_t> file) {
+    Pixels pixels = ReadPicture(file, Part::All);
+    if (!IsPixelsFile(file)) pixels.Premultiply();
+    return pixels;
+}
 
 std::vector<uint8_t> Pixels::EncodePng() const {
     png_image image = DescribePng(*this);

@@ -10,7 +10,7 @@
 namespace Engine::Gpu {
 
 /// The value is the number of bytes that a pixel takes.
-enum class PixelFormat : uint8_t { Rgb24 = 3, Rgba8 = 4 };
+enum class PixelFormat : uint8_t { Opacity8 = 1, Rgb24 = 3, Rgba8 = 4 };  // Opacity8 is white
 
 /// A picture in ordinary memory, row by row from the bottom, colours not premultiplied.
 struct Pixels {
@@ -26,8 +26,17 @@ struct Pixels {
     void Set(int x, int y, Color8 color);
     Pixels As(PixelFormat other) const;
 
-    /// Reads a PNG or JPEG file; throws when it is damaged or something else.
+    /// Multiplies the colours by the opacity, if there is one. Unpremultiply does the reverse.
+    void Premultiply();
+    void Unpremultiply();
+
+    /// Reads a PNG or JPEG file, or a `.pixels` file; throws when it is damaged or something else.
     static Pixels Decode(std::span<const uint8_t> file);
+    /// The same, but with premultiplied colours.
+    ///
+    /// The content build writes `.pixels` files, which are read ten times as fast as PNG. They hold "PIXELS01", the
+    /// width and the height as 32-bit numbers, and the premultiplied RGBA rows, compressed with Zstandard.
+    static Pixels DecodePremultiplied(std::span<const uint8_t> file);
     /// Returns the size and format that Decode would give, without any bytes. Throws if the header can't be read.
     static Pixels DecodeHeader(std::span<const uint8_t> file);
     std::vector<uint8_t> EncodePng() const;

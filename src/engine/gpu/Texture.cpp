@@ -4,6 +4,7 @@
 #include <fmt/format.h>
 
 #include <bit>
+#include <future>
 #include <stdexcept>
 #include <string_view>
 
@@ -14,19 +15,20 @@ namespace Engine::Gpu {
 
 namespace {
 
-void Premultiply(std::vector<uint8_t>& rgba) {
-    for (size_t i = 0; i < rgba.size(); i += 4)
-        for (size_t channel = i; channel < i + 3; ++channel)
-            rgba[channel] = static_cast<uint8_t>((rgba[channel] * rgba[i + 3] + 127) / 255);
-}
+struct CardFormat {
+    unsigned stored, given;
+};
 
-void Unpremultiply(std::vector<uint8_t>& rgba) {
-    for (size_t i = 0; i < rgba.size(); i += 4) {
-        const int alpha = rgba[i + 3];
-        if (alpha == 0 || alpha == 255) continue;
-        for (size_t channel = i; channel < i + 3; ++channel)
-            rgba[channel] = static_cast<uint8_t>(std::min(255, (rgba[channel] * 255 + alpha / 2) / alpha));
+CardFormat FormatOnCard(PixelFormat format) {
+    switch (format) {
+        case PixelFormat::Opacity8:
+            return {GL_R8, GL_RED};
+        case PixelFormat::Rgb24:
+            return {GL_RGB8, GL_RGB};
+        case PixelFormat::Rgba8:
+            return {GL_RGBA8, GL_RGBA};
     }
+    return {};
 }
 
 /// Reserves a texture's id. It takes no memory until `Allocate` is called.
@@ -45,7 +47,12 @@ Handle MakeHandle(int width, int height) {
 void Allocate(unsigned id, int width, int height, const TextureOptions& options) {
     glBindTexture(GL_TEXTURE_2D, id);
     const int levels = options.mipmaps ? std::bit_width(static_cast<unsigned>(std::max(width, height))) : 1;
-    glTexStorage2D(GL_TEXTURE_2D, levels, options.format == PixelFormat::Rgba8 ? GL_RGBA8 : GL_RGB8, width, height);
+    glTexStorage2D(GL_TEXTURE_2D, levels, FormatOnCard(options.format).stored, width, height);
+    if (options.format == PixelFormat::Opacity8) {  // premultiplied white
+        for (const unsigned channel :
+             {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
+            glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
+    }
 
     const bool linear = options.filter == Filter::Linear;
     // Trilinear filtering is free on a GPU, but takes a third of the frame in a software renderer.
@@ -59,7 +66,40 @@ void Allocate(unsigned id, int width, int height, const TextureOptions& options)
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
 }
 
+/// Sends pixels that are already in the texture's format to the card.
+void Upload(unsigned id, const Pixels& pixels, int x, int y) {
+    glBindTexture(GL_TEXTURE_2D, id);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, pixels.width, pixels.height, FormatOnCard(pixels.format).given,
+                    GL_UNSIGNED_BYTE, pixels.bytes.data());
+}
+
+void MakeMipmaps(unsigned id) {
+    glBindTexture(GL_TEXTURE_2D, id);
+    glGenerateMipmap(GL_TEXTURE_2D);
+}
+
 }  // namespace
+
+/// The picture of a file on its way to the card.
+struct Texture::Arrival {
+    Handle texture;  // doesn't own it
+    int width, height;
+    TextureOptions options;
+    std::future<Pixels> pixels;
+
+    bool IsDecoded() const { return pixels.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
+    /// Waits for the decoder if necessary. Later calls do nothing.
+    void Send() {
+        if (!pixels.valid() || !texture.Id()) return;
+        Allocate(texture.Id(), width, height, options);
+        Guard(nullptr, [this] { Upload(texture.Id(), pixels.get(), 0, 0); });
+        if (options.mipmaps) MakeMipmaps(texture.Id());
+    }
+
+    /// Those that other threads decode, in order of loading.
+    static inline std::vector<std::weak_ptr<Arrival>> all;
+};
 
 Texture::Texture(int newWidth, int newHeight, const TextureOptions& newOptions)
     : width(std::max(newWidth, 0)), height(std::max(newHeight, 0)), options(newOptions) {
@@ -86,18 +126,28 @@ Texture Texture::FromFile(std::vector<uint8_t> file, const TextureOptions& optio
     if (!made.texture.Id()) return made;
 
     const std::launch when = Window::Current()->IsRasterising() ? std::launch::async : std::launch::deferred;
-    made.decoding = std::async(when, [bytes = std::move(file), premultiplies = options.premultiplied] {
-        Pixels pixels = Pixels::Decode(bytes);
-        if (premultiplies && pixels.format == PixelFormat::Rgba8) Premultiply(pixels.bytes);
-        return pixels;
+    auto decoding = std::async(when, [bytes = std::move(file), premultiplies = options.premultiplied] {
+        return premultiplies ? Pixels::DecodePremultiplied(bytes) : Pixels::Decode(bytes);
     });
+    made.arrival = std::make_shared<Arrival>(Handle(made.texture.Id(), [](unsigned) {}), made.width, made.height,
+                                             made.options, std::move(decoding));
+    if (when == std::launch::async) Arrival::all.push_back(made.arrival);
     return made;
 }
 
+void Texture::SendNext() {
+    // Only textures that were never drawn still hold their arrivals.
+    std::erase_if(Arrival::all, [](const std::weak_ptr<Arrival>& next) { return next.expired(); });
+    for (auto next = Arrival::all.begin(); next != Arrival::all.end(); ++next) {
+        const std::shared_ptr<Arrival> arrival = next->lock();
+        if (!arrival->IsDecoded()) continue;
+        Arrival::all.erase(next);
+        return arrival->Send();
+    }
+}
+
 void Texture::FinishDecoding() const {
-    if (!decoding.valid() || !texture.Id()) return;
-    Allocate(texture.Id(), width, height, options);
-    Guard(nullptr, [this] { Upload(decoding.get(), 0, 0); });
+    if (arrival && texture.Id()) std::exchange(arrival, nullptr)->Send();
 }
 
 void Texture::Create() {
@@ -128,21 +178,13 @@ void Texture::Write(const Pixels& pixels, int x, int y) {
 
     Pixels converted;
     const Pixels* source = &pixels;
-    const bool opacity = options.format == PixelFormat::Rgba8;
-    if (pixels.format != options.format || (opacity && options.premultiplied)) {
+    if (pixels.format != options.format || (options.format == PixelFormat::Rgba8 && options.premultiplied)) {
         converted = pixels.As(options.format);
-        if (opacity && options.premultiplied) Premultiply(converted.bytes);
+        if (options.premultiplied) converted.Premultiply();
         source = &converted;
     }
     FinishDecoding();
-    Upload(*source, x, y);
-}
-
-void Texture::Upload(const Pixels& pixels, int x, int y) const {
-    glBindTexture(GL_TEXTURE_2D, texture.Id());
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, pixels.width, pixels.height,
-                    pixels.format == PixelFormat::Rgba8 ? GL_RGBA : GL_RGB, GL_UNSIGNED_BYTE, pixels.bytes.data());
+    Upload(texture.Id(), *source, x, y);
     mipmapsStale = options.mipmaps;
 }
 
@@ -151,7 +193,10 @@ Pixels Texture::Read() const {
     if (texture.Id()) {
         glBindFramebuffer(GL_FRAMEBUFFER, Framebuffer());
         glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.bytes.data());
-        if (options.premultiplied) Unpremultiply(pixels.bytes);
+        if (options.format == PixelFormat::Opacity8) {
+            for (size_t i = 0; i < pixels.bytes.size(); i += 4) pixels.bytes[i + 3] = pixels.bytes[i];
+        }
+        if (options.premultiplied) pixels.Unpremultiply();
     }
     return pixels.As(options.format);
 }
@@ -159,8 +204,7 @@ Pixels Texture::Read() const {
 unsigned Texture::Source() const {
     FinishDecoding();
     if (mipmapsStale && texture.Id()) {
-        glBindTexture(GL_TEXTURE_2D, texture.Id());
-        glGenerateMipmap(GL_TEXTURE_2D);
+        MakeMipmaps(texture.Id());
         mipmapsStale = false;
     }
     return texture.Id();

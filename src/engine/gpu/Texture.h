@@ -1,6 +1,6 @@
 #pragma once
 
-#include <future>
+#include <memory>
 
 #include "engine/gpu/Handle.h"
 #include "engine/gpu/Pixels.h"
@@ -31,10 +31,12 @@ public:
     /// Creates a texture from `pixels`, in their format.
     explicit Texture(const Pixels& pixels, const TextureOptions& options = {});
 
-    /// Creates a texture from a PNG or JPEG file. It is decoded on another thread, and its first use waits for that.
-    /// While nothing is rasterised, decoding is put off until the first use. Throws if the file's header is damaged;
-    /// other damage is logged at the first use.
+    /// Creates a texture from a picture file. It is decoded on another thread and sent to the GPU by `SendNext`, or
+    /// else at its first use, which waits for it. While nothing is rasterised, decoding is put off until the first use.
+    /// Throws if the file's header is damaged; other damage is logged.
     static Texture FromFile(std::vector<uint8_t> file, const TextureOptions& options);
+    /// Sends one decoded picture to the GPU, if there is one. Called once per frame, so that no frame has to send many.
+    static void SendNext();
 
     /// A single white pixel.
     static const Texture& White();
@@ -60,9 +62,9 @@ public:
     unsigned Target();
 
 private:
+    struct Arrival;
+
     void Create();
-    /// Sends pixels that are already in the texture's format to the card.
-    void Upload(const Pixels& pixels, int x, int y) const;
     void FinishDecoding() const;
     unsigned Framebuffer() const;
 
@@ -70,7 +72,7 @@ private:
     TextureOptions options;
     Handle texture;
     mutable Handle framebuffer;
-    mutable std::future<Pixels> decoding;
+    mutable std::shared_ptr<Arrival> arrival;  // until the picture of a file has been sent
     mutable bool mipmapsStale = false;
 };
 

@@ -1,6 +1,7 @@
 #include "engine/gpu/Pixels.h"
 
 #include <turbojpeg.h>
+#include <zstd.h>
 
 #include "engine/gpu/Picture.h"
 
@@ -20,7 +21,26 @@ std::vector<uint8_t> EncodeJpeg(const Pixels& pixels) {
     return file;
 }
 
+/// A picture of one row, as the content build writes it.
+std::vector<uint8_t> PixelsFile(const std::vector<uint8_t>& premultiplied) {
+    std::vector<uint8_t> file(16 + ZSTD_compressBound(premultiplied.size()));
+    std::memcpy(file.data(), "PIXELS01", 8);
+    file[8] = static_cast<uint8_t>(premultiplied.size() / 4);
+    file[12] = 1;
+    file.resize(16 + ZSTD_compress(&file[16], file.size() - 16, premultiplied.data(), premultiplied.size(), 1));
+    return file;
+}
+
 }  // namespace
+
+TEST(Pixels, ReadThePremultipliedFilesOfTheContentBuild) {
+    const std::vector<uint8_t> file = PixelsFile({1, 2, 3, 255, 100, 50, 0, 128});
+    const Pixels straight = Pixels::Decode(file), premultiplied = Pixels::DecodePremultiplied(file);
+    EXPECT_EQ(straight.At(0, 0), (Color8{1, 2, 3, 255}));
+    EXPECT_EQ(straight.At(1, 0), (Color8{199, 100, 0, 128}));
+    EXPECT_EQ(premultiplied.At(1, 0), (Color8{100, 50, 0, 128}));
+    EXPECT_EQ(Pixels::DecodePremultiplied(straight.EncodePng()).bytes, premultiplied.bytes);
+}
 
 TEST(Pixels, SurvivePngWithRowsFromTheBottom) {
     for (const PixelFormat format : {PixelFormat::Rgb24, PixelFormat::Rgba8}) {
@@ -48,7 +68,8 @@ TEST(Pixels, DamagedAndHostilePicturesThrow) {
     std::vector<uint8_t> hostile{0xFF, 0xD8, 0xFF, 0xC4, 0x10, 0x03, 0x00};  // a JPEG whose code table is too long
     hostile.resize(5000, 0xFF);
     std::vector<std::vector<uint8_t>> files{{}, hostile, Pixels(8193, 1).EncodePng()};
-    for (std::vector<uint8_t> file : {Pixels(50, 50).EncodePng(), EncodeJpeg(Pixels(50, 50, PixelFormat::Rgb24))}) {
+    for (std::vector<uint8_t> file : {Pixels(50, 50).EncodePng(), EncodeJpeg(Pixels(50, 50, PixelFormat::Rgb24)),
+                                      PixelsFile(std::vector<uint8_t>(400))}) {
         file.resize(file.size() / 2);
         files.push_back(std::move(file));
     }

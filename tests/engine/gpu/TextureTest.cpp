@@ -16,17 +16,37 @@ TEST_F(TextureTest, GivesBackWhatWasWrittenRowByRowFromTheBottom) {
     for (const Case& c : {Case{"opaque colour", PixelFormat::Rgba8, true, {200, 100, 50, 255}, {200, 100, 50, 255}},
                           Case{"half transparent", PixelFormat::Rgba8, true, {255, 0, 255, 128}, {255, 0, 255, 128}},
                           Case{"four free numbers", PixelFormat::Rgba8, false, {200, 100, 50, 0}, {200, 100, 50, 0}},
-                          Case{"no opacity", PixelFormat::Rgb24, true, {200, 100, 50, 7}, {200, 100, 50, 255}}}) {
+                          Case{"no opacity", PixelFormat::Rgb24, true, {200, 100, 50, 7}, {200, 100, 50, 255}},
+                          Case{"only opacity", PixelFormat::Opacity8, true, {9, 9, 9, 128}, {255, 255, 255, 128}}}) {
         SCOPED_TRACE(c.name);
         // Three pixels a row: 9 bytes, which no alignment divides.
         Texture texture(3, 2, {.format = c.format, .premultiplied = c.premultiplied});
-        texture.Fill(Color::FromHex(0x0000ff));
+        const bool isWhite = c.format == PixelFormat::Opacity8;
+        texture.Fill(isWhite ? White : Color::FromHex(0x0000ff));
         texture.Write(Pixels(1, 1, PixelFormat::Rgba8, c.written), 2, 0);
         const Pixels read = texture.Read();
         EXPECT_EQ(read.format, c.format);
         EXPECT_EQ(read.At(2, 0), c.read);
         for (const Cell other : {Cell{0, 0}, Cell{1, 0}, Cell{0, 1}, Cell{1, 1}, Cell{2, 1}})
-            EXPECT_EQ(read.At(other.x, other.y), Blue8);
+            EXPECT_EQ(read.At(other.x, other.y), isWhite ? White8 : Blue8);
+    }
+}
+
+TEST_F(TextureTest, OpacityAloneIsDrawnInTheColourOfThePaint) {
+    const Texture letter(Pixels(1, 1, PixelFormat::Opacity8, {0, 0, 0, 128}));
+    Pass({.clear = White}).Draw({.texture = &letter, .color = Color::FromHex(0xff0000)}, {{0, 0}, {8, 8}});
+    EXPECT_TRUE(Near(window.Read().At(4, 4), {255, 127, 127, 255}));
+}
+
+TEST_F(TextureTest, FilesArriveOnePerFrameOrWhenDrawn) {
+    const std::vector<uint8_t> file = Pixels(2, 2, PixelFormat::Rgba8, Green8).EncodePng();
+    const Texture sent = Texture::FromFile(file, {.mipmaps = true}), drawn = Texture::FromFile(file, {});
+    std::optional<Texture> dropped = Texture::FromFile(file, {});
+    dropped.reset();
+    for (int frame = 0; frame < 3; ++frame) Texture::SendNext();
+    for (const Texture* texture : {&sent, &drawn}) {
+        Pass({.clear = White}).Draw({.texture = texture}, {{0, 0}, {8, 8}});
+        EXPECT_EQ(window.Read().At(4, 4), Green8);
     }
 }
 

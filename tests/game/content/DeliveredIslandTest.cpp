@@ -86,7 +86,7 @@ TEST_F(DeliveredIsland, IsDownloadedFromAServerAfterThePlayerAgrees) {
     std::atomic<bool> isBroken = true;
     const LoopbackServer server([&, offered = ContentFolders::Installed("delivery")](const auto& request) {
         LoopbackServer::Answer answer = ServeFile(offered, request);
-        if (isBroken && request.path.ends_with(".png")) answer.body.back() ^= 1;
+        if (isBroken && request.path.ends_with(".pixels")) answer.body.back() ^= 1;
         return answer;
     });
     const auto agreeTo = [](const std::string& title) {
