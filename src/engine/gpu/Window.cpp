@@ -6,6 +6,7 @@
 
 #include <cstring>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/gpu/Handle.h"
 #include "engine/gpu/Pixels.h"
@@ -20,6 +21,11 @@ namespace {
 bool DrawsInMemory() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     return driver == "offscreen" || driver == "dummy";
+}
+
+bool RendersInSoftware() {
+    const std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    return renderer.starts_with("llvmpipe");
 }
 
 // Logs OpenGL usage errors. Compiler messages are reported by `Shader`.
@@ -45,19 +51,22 @@ Window::Window(const WindowOptions& options) {
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
         SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
         SDL_GL_LoadLibrary(nullptr);  // never unloaded: the next window, as tests open many, comes much faster
-        if (options.multisampling) Open(options, 4);
-        if (!context) Open(options, 0);
+        if (options.multisampling.value_or(options.visible)) Open(options, 4);
+        // The renderer is known only now. The window is still hidden, so opening it anew shows nothing.
+        if (!context || (!options.multisampling && RendersInSoftware())) Open(options, 0);
         if (!context) throw std::runtime_error(fmt::format("Can't open a window with OpenGL ES 3: {}", SDL_GetError()));
     } catch (...) {
         Close();
         throw;
     }
 
-    constexpr int LeastSide = 360;
-    if (options.visible) SDL_SetWindowMinimumSize(window, LeastSide, LeastSide);
+    if (options.visible) {
+        constexpr int LeastSide = 360;
+        SDL_SetWindowMinimumSize(window, LeastSide, LeastSide);
+        SDL_ShowWindow(window);
+    }
 
-    const std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    drawsInSoftware = renderer.starts_with("llvmpipe");
+    drawsInSoftware = RendersInSoftware();
     joinsTextures = options.joinsTextures.value_or(!drawsInSoftware);
 
     static int opened = 0;
@@ -81,14 +90,15 @@ void Window::Open(const WindowOptions& options, int samples) {
     Close();
     SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0 ? 1 : 0);
     SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
+    constexpr uint32_t Flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN;
     window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
-                              options.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+                              options.height, Flags);
     context = window ? SDL_GL_CreateContext(window) : nullptr;
 }
 
 void Window::Close() {
-    if (context) SDL_GL_DeleteContext(context);
-    if (window) SDL_DestroyWindow(window);
+    if (context) SDL_GL_DeleteContext(std::exchange(context, nullptr));
+    if (window) SDL_DestroyWindow(std::exchange(window, nullptr));
 }
 
 int Window::Width() const {

@@ -13,8 +13,9 @@ struct WindowOptions {
     std::string title = {};
     int width = 1280, height = 720;
     bool visible = true;  // false: drawn in memory, without any display
-    /// Smooths the edges of meshes with four samples for each pixel, if the driver offers that.
-    bool multisampling = visible;
+    /// Smooths the edges of meshes with four samples for each pixel, if the driver offers that. If not set, only a
+    /// visible window on a graphics card does so: in software, it takes a third of the frame rate.
+    std::optional<bool> multisampling = {};
     /// Lets sprites with different textures share a draw call. If not set, only a graphics card does so: rasterising in
     /// software would sample every texture of the call for each pixel.
     std::optional<bool> joinsTextures = {};
@@ -55,7 +56,7 @@ public:
     SDL_Window* Platform() const { return window; }
 
 private:
-    /// Leaves `context` null if the driver refuses.
+    /// Opens a hidden window. Leaves `context` null if the driver refuses.
     void Open(const WindowOptions& options, int samples);
     void Close();
 
