@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/drawing/Mesh.h"
 #include "engine/drawing/Texture.h"
 #include "engine/objects/Owned.h"
 #include "engine/scene/Component.h"
@@ -12,7 +13,8 @@ namespace Game {
 
 using namespace Engine;
 
-/// Turns the water cells of its tile map into a blurred mask, from which `shaders/ground.glsl` draws curved shores.
+/// Turns the water cells of its tile map into a blurred mask, from which `shaders/shore.glsl` draws curved shores, and
+/// into a mesh for the object's `MeshView`, which covers only the surroundings of the water.
 ///
 /// The mask has one pixel for each cell. Its red channel is blurred over about one cell and places the water line. Its
 /// green channel is blurred over several cells and gives the depth of the water and the width of beaches.
@@ -25,6 +27,7 @@ public:
 private:
     Ref<TileBase> water;
     Owned<Texture> mask;
+    Owned<Mesh> mesh;
 };
 
 }  // namespace Game

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/Core.h"
-#include "engine/drawing/Drawable.h"
+#include "engine/drawing/MeshView.h"
 #include "engine/drawing/Texture.h"
 #include "engine/objects/Owned.h"
 #include "engine/tiles/Tilemap.h"
@@ -10,7 +10,9 @@ namespace Tolvar::SDK {
 
 /// Turns an overlay's tile map into a texture, from which `shaders/fog.glsl` draws soft clouds in place of the tiles.
 ///
-/// The texture has one pixel for each cell. Its red channel is the opacity of the cell's tiles on all levels together.
+/// The texture has one pixel for each cell. Its red channel is the opacity of the cell's tiles on all levels together,
+/// slightly blurred.
+/// The clouds are drawn on a mesh that covers only the cells in and near the fog.
 class FogMask final : public Component {
 public:
     static void Describe(TypeBuilder<FogMask>& type);
@@ -22,9 +24,10 @@ public:
 
 private:
     Ref<Tilemap> tilemap;
-    std::vector<Ref<Drawable>> targets;  // These get the shader values "fogMask" and "fogMaskCorner".
+    std::vector<Ref<MeshView>> targets;  // These get the mesh and the shader values.
 
-    Owned<Texture> mask;
+    Owned<Texture> mask, puffs;
+    Owned<Mesh> mesh;
     uint64_t builtVersion = 0;
 };
 

@@ -1,11 +1,11 @@
-// Draws the land of a scene: the grass of its tiles in a faint checkerboard, and over that the beaches and the water
-// from the mask that a Shoreline component provides.
+// Draws beaches and water over the grass, from the mask that a Shoreline component provides.
 
 uniform float time;
 uniform sampler2D waterMask;
 uniform vec3 waterMaskCorner;  // the world position of the mask's lower left corner
 uniform float beach;           // 0 gives narrow river banks, 1 gives wide beaches
 
+const vec4 WetGrass = vec4(0.05, 0.1, 0.006, 0.2);  // premultiplied
 const vec3 Sand = vec3(0.949, 0.875, 0.651);
 const vec3 WetSand = vec3(0.886, 0.788, 0.549);
 const vec3 Shallows = vec3(0.561, 0.839, 0.949);
@@ -34,12 +34,6 @@ float Above(float value, float edge) { return clamp((value - edge) / max(fwidth(
 // Returns smooth irregular hills between -1 and 1.
 float Hills(vec2 p) { return (sin(p.x + 1.7 * sin(p.y * 0.63)) + sin(p.y * 1.13 + 1.3 * sin(p.x * 0.71))) * 0.5; }
 
-vec3 Grass(vec2 place) {
-    vec2 square = clamp((abs(fract(place * 0.5 - 0.25) - 0.5) - 0.25) / fwidth(place), -0.5, 0.5);
-    float checker = 2.0 * square.x * square.y;
-    return Picture().rgb + vec3(0.022, 0.018, 0.022) * (checker - 0.5) + vec3(0.028, 0.014, 0.004) * Hills(place * 0.21);
-}
-
 // Returns the opacity of the small waves that come and go on open water. They lie horizontally on the screen.
 float Waves(vec2 place) {
     vec2 p = vec2(place.x - place.y + time * 0.12, place.x + place.y) / vec2(2.6, 1.9);
@@ -59,17 +53,16 @@ void main() {
     float wetness = mask.r, depth = mask.g, wobble = Hills(place * 1.3);
 
     float sandiness = mix(wetness - 0.27 + 0.05 * wobble, depth - 0.17 + 0.015 * wobble, beach);
-    vec3 color = Grass(place);
-    color = mix(color, color * vec3(0.88, 0.92, 0.82), Above(sandiness, mix(-0.04, -0.015, beach)));
-    color = mix(color, Sand, Above(sandiness, 0.0));
-    color = mix(color, WetSand, Above(wetness, WaterLine - 0.07));
+    vec4 color = WetGrass * Above(sandiness, mix(-0.04, -0.015, beach));
+    color = mix(color, vec4(Sand, 1), Above(sandiness, 0.0));
+    color = mix(color, vec4(WetSand, 1), Above(wetness, WaterLine - 0.07));
 
     float lap = sin(time * 1.1 + 2.5 * Hills(place * 0.6));
     vec3 water = mix(Shallows, Water, Above(wetness, 0.73 + 0.015 * wobble));
     water = mix(water, DeepWater, smoothstep(0.7, 1.0, depth));
     water = mix(water, Foam, 0.55 * Waves(place) * smoothstep(0.7, 0.8, wetness));
     water = mix(Foam, water, 0.25 + 0.75 * Above(wetness, WaterLine + 0.035 + 0.006 * lap));
-    color = mix(color, water, Above(wetness, WaterLine + 0.016 * lap));
+    color = mix(color, vec4(water, 1), Above(wetness, WaterLine + 0.016 * lap));
 
-    pixel = vec4(color, 1) * tint;
+    pixel = color * tint;
 }
