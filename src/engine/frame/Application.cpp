@@ -24,10 +24,14 @@ Posts& ThePosts() {
 constinit StaticEvent<bool> Application::OnFocus;
 constinit StaticEvent<bool> Application::OnPause;
 constinit StaticEvent<> Application::OnQuit;
+constinit bool Application::isPaused = false;
 constinit bool Application::quitRequested = false;
 
 void Application::TellFocus(bool hasFocus) { OnFocus.RaiseAndLog("", hasFocus); }
-void Application::TellPause(bool isPaused) { OnPause.RaiseAndLog("", isPaused); }
+void Application::TellPause(bool pauses) {
+    isPaused = pauses;
+    OnPause.RaiseAndLog("", pauses);
+}
 void Application::TellQuit() { OnQuit.RaiseAndLog(""); }
 
 void Application::Post(std::function<void()> call) {
@@ -36,7 +40,7 @@ void Application::Post(std::function<void()> call) {
 }
 
 void Application::Reset() {
-    quitRequested = false;
+    isPaused = quitRequested = false;
     const std::scoped_lock lock(ThePosts().lock);
     ThePosts().calls.clear();
 }

@@ -18,8 +18,11 @@ public:
     // Raise the events above; called by the platform layer or by tests. All handlers run, even if one throws.
 
     static void TellFocus(bool hasFocus);
-    static void TellPause(bool isPaused);
+    static void TellPause(bool pauses);
     static void TellQuit();
+
+    /// Returns whether the game is in the background.
+    static bool IsPaused() { return isPaused; }
 
     /// Ends the main loop after this frame.
     static void Quit() { quitRequested = true; }
@@ -33,7 +36,7 @@ private:
 
     static void RunPosts();
     static void Reset();
-    static constinit bool quitRequested;
+    static constinit bool isPaused, quitRequested;
 };
 
 }  // namespace Engine

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cmath>
 #include <stdexcept>
+#include <utility>
 
+#include "engine/frame/Application.h"
 #include "engine/log/Log.h"
 #include "engine/sound/SoundOutput.h"
 #include "engine/sound/Voice.h"
@@ -64,7 +66,23 @@ SoundDevice& SoundDevice::Current() {
     return *current;
 }
 
+void SoundDevice::Pause() {
+    if (std::exchange(volume, 0.0f) > 0 && output) output->Pause();
+}
+
+void SoundDevice::FadeIn(double seconds) {
+    constexpr float FadeSeconds = 0.7f;
+    if (volume == 1) return;
+    const bool wasPaused = volume == 0;
+    volume = std::min(volume + static_cast<float>(std::min(seconds, 0.05)) / FadeSeconds, 1.0f);
+    if (!output) return;
+    output->SetVolume(volume);
+    if (wasPaused) output->Resume();
+}
+
 void SoundDevice::Update(double seconds) {
+    if (Application::IsPaused()) return Pause();
+    FadeIn(seconds);
     if (FollowsCard()) {
         Run(SecondsOfCard(seconds));
         if (output) ShareChannels();

@@ -45,7 +45,8 @@ public:
     /// Without a listener nothing is audible.
     std::optional<Listener> listener;
 
-    /// Call it once per frame, after all voices are set up, with the frame's real duration.
+    /// Call it once per frame, after all voices are set up, with the frame's real duration. While the application is
+    /// paused, the clock and all voices stand still; afterwards they fade in where they were.
     void Update(double seconds);
 
     /// Frees the device's copy of a clip, once no voice plays it any more. Playing the clip makes a new copy.
@@ -59,6 +60,8 @@ private:
 
     bool FollowsCard() const { return output != nullptr && kind == Kind::Card; }
     double SecondsOfCard(double frameSeconds);
+    void Pause();
+    void FadeIn(double seconds);
     void ShareChannels();
     void Start(Voice& voice);
     /// Releases the voice's channel. If the voice is still playing, the next update assigns another.
@@ -73,6 +76,7 @@ private:
     std::unique_ptr<SoundOutput> output;
     double clock = 0;
     double stillness = 0;  // for how long the card's clock has stood still
+    float volume = 1;      // below 1 during a pause and the fade-in after it
     std::vector<Voice*> playing;
     std::vector<std::unique_ptr<Voice>> spareVoices;
 };

@@ -67,6 +67,12 @@ SoundOutput::~SoundOutput() {
     alcCloseDevice(device);
 }
 
+void SoundOutput::Pause() { alcDevicePauseSOFT(device); }
+
+void SoundOutput::Resume() { alcDeviceResumeSOFT(device); }
+
+void SoundOutput::SetVolume(float volume) { alListenerf(AL_GAIN, volume); }
+
 double SoundOutput::Clock() const {
     ALCint64SOFT nanoseconds = 0;
     alcGetInteger64vSOFT(device, ALC_DEVICE_CLOCK_SOFT, 1, &nanoseconds);

@@ -37,6 +37,11 @@ public:
     SoundOutput& operator=(const SoundOutput&) = delete;
     ~SoundOutput();
 
+    /// Stops the clock and all channels until Resume is called.
+    void Pause();
+    void Resume();
+    void SetVolume(float volume);
+
     /// Returns the time in seconds, derived from the number of mixed samples.
     double Clock() const;
     /// For output to memory: mixes up to the clock time `until` and appends the samples to `recording`.

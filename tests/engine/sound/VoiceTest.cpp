@@ -2,6 +2,7 @@
 
 #include <deque>
 
+#include "engine/frame/Application.h"
 #include "engine/sound/SoundDevice.h"
 #include "engine/TestEngine.h"
 
@@ -70,6 +71,30 @@ TEST_F(VoiceTest, TakingTurnsLeavesNoGap) {
         ears.Step(2.5);
         EXPECT_THAT(ears.Runs(), ElementsAre(Samples(0.1234), Samples(6 * (0.35 - c.from) / c.pitch), _));
     }
+}
+
+TEST_F(VoiceTest, StandsStillWhileTheGameIsInTheBackgroundAndFadesInAgain) {
+    const auto clip = Steady(9);
+    Voice voice;
+    voice.SetClip(clip.Get());
+    voice.Play();
+    device.Step(1);
+    const float loudness = device.Loudness();
+    const size_t heard = device.recording.size();
+    const double time = voice.Time();
+
+    Application::TellPause(true);
+    for (int i = 0; i < 300; ++i) device.Update(Frame);
+    EXPECT_EQ(device.recording.size(), heard);
+    EXPECT_EQ(voice.Time(), time);
+
+    Application::TellPause(false);
+    device.Step(0.2);
+    EXPECT_GT(device.Loudness(), 0);
+    EXPECT_LT(device.Loudness(), loudness * 0.6f);
+    device.Step(1);
+    EXPECT_NEAR(device.Loudness(), loudness, 1e-4f);
+    EXPECT_NEAR(voice.Time(), time + 1.2, 0.05);
 }
 
 TEST_F(VoiceTest, PlaysThroughItsWaitButNotThroughAPause) {
