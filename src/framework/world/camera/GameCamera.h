@@ -317,6 +317,7 @@ private:
 
     void LoadTargetFPS();
     void SetFPS(bool isPressed);
+    void FollowFocus(bool hasFocus);
     Routine<> LowerFPS();
 
     template<class T>

@@ -25,6 +25,15 @@ void GameCamera::SetFPS(bool isPressed) {
     }
 }
 
+// In the background the town goes on, but nobody looks closely.
+void GameCamera::FollowFocus(bool hasFocus) {
+    constexpr int InBackground = 10;
+    if (!IsFPSDynamic()) return;
+    SetFPS(true);
+    if (hasFocus) return SetFPS(false);
+    Time::SetTargetFrameRate(InBackground);
+}
+
 Routine<> GameCamera::LowerFPS() {
     co_await Seconds(2);
     Time::SetTargetFrameRate(fpsMid);

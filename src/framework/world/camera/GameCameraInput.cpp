@@ -56,7 +56,10 @@ void GameCamera::OnUpdate() {
         Restart(press, HandlePress());
     }
     if (Input::WentUp()) SetFPS(false);
-    if (Input::Wheel() != 0) HandleWheel();
+    if (Input::Wheel() != 0) {
+        SetFPS(true), SetFPS(false);
+        HandleWheel();
+    }
 }
 
 Routine<> GameCamera::HandlePress() {

@@ -101,11 +101,10 @@ void GameCamera::UpdateRestrictions() {
     allowedTotal.erase(Ref<SceneObject>().Id());
 
     Canvas::OnHits.Remove<&GameCamera::BlockUI>();
-    if (IsRestricted(Restrictions::UI)) {
-        Canvas::OnHits.Add<&GameCamera::BlockUI>();
-        const bool wasRestricted = (before & Restrictions::UI) != Restrictions::None;
-        if (!wasRestricted && instance) instance->SetFPS(true);
-    }
+    const bool isRestricted = IsRestricted(Restrictions::UI);
+    if (isRestricted) Canvas::OnHits.Add<&GameCamera::BlockUI>();
+    const bool wasRestricted = (before & Restrictions::UI) != Restrictions::None;
+    if (isRestricted != wasRestricted && instance) instance->SetFPS(isRestricted);
     Guard(nullptr, [] { OnUpdateRestrictions.Raise(); });
 }
 

@@ -1,3 +1,4 @@
+#include "engine/frame/Application.h"
 #include "world/camera/TestCamera.h"
 
 namespace Tolvar::SDK {
@@ -20,6 +21,10 @@ TEST_F(CameraFrameRateTest, FallsWhileNobodyTouchesTheScreen) {
     Press(Middle);
     EXPECT_EQ(Time::TargetFrameRate(), 60);
     Release();
+    Application::TellFocus(false);
+    EXPECT_LT(rateAfter(0), 20) << "another window has the focus";
+    Application::TellFocus(true);
+    EXPECT_EQ(rateAfter(1), 60);
 
     Eye().SetTargetFPS(30);
     EXPECT_EQ(rateAfter(20), 30) << "the player's own choice";
