@@ -4,7 +4,6 @@
 #include "engine/types/TypeBuilder.h"
 #include "land/locking/MapLocking.h"
 #include "world/map/Map.h"
-#include "world/navigation/MapNavigation.h"
 
 namespace Tolvar::SDK {
 
@@ -17,13 +16,7 @@ void MapLockingNavigation::Describe(TypeBuilder<MapLockingNavigation>& type) {
 
 void MapLockingNavigation::OnStart() {
     MapLocking::OnFlagsSubscribe(Bind<&MapLockingNavigation::OnAvailable>(this));
-    Start(RequestFirstRebuild());
-}
-
-// The navigation listens to a collector from the first rebuild that includes it.
-Routine<> MapLockingNavigation::RequestFirstRebuild() {
-    while (MapNavigation::IsRecalculating()) co_await Frame();
-    MapNavigation::Recalculate();
+    CallModified();
 }
 
 // The navigation gathers the reports of one frame, and rebuilds again if one arrives during a rebuild.

@@ -20,7 +20,6 @@ public:
     void OnStart() override;
 
 private:
-    Routine<> RequestFirstRebuild();
     void OnAvailable(const NodeFlagsChange& change);
 
     bool runtimeOnly = true;
