@@ -1,4 +1,5 @@
 #include <benchmark/benchmark.h>
+#include <epoxy/gl.h>
 #include <unistd.h>
 
 #include <chrono>
@@ -32,6 +33,7 @@
 #include "player/profile/Player.h"
 #include "player/scenes/PlayerSceneManager.h"
 #include "units/animals/EntityAnimal.h"
+#include "world/camera/GameCamera.h"
 #include "world/map/Map.h"
 
 namespace Tolvar::SDK {
@@ -70,9 +72,9 @@ public:
         WallClock::Set({clock, 0, false});
         Time([this] {
             run->Step(1.0 / 60);
-            // Without a display, the driver puts off rasterising, often for many frames, until the picture is read.
+            // Without a display, nothing else makes the driver finish the picture.
             const Gpu::Window* const window = Gpu::Window::Current();
-            if (window != nullptr && window->IsRasterising()) window->Read();
+            if (window != nullptr && window->IsRasterising()) glFinish();
         });
     }
     void StepUntilPlayable() {
@@ -181,6 +183,35 @@ void FrameOfPlayedTown(benchmark::State& state) {
 }
 BENCHMARK(FrameOfPlayedTown)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(3000);
 
+// The same town drawn at 1280 x 720, still (0) and while the camera moves (1). The wall time is what the player sees.
+// In software, the budget is 16 ms, and the processor time of all threads must stay below that too.
+void DrawnFrameOfPlayedTown(benchmark::State& state) {
+    const char* store = PlayedStore(state);
+    if (store == nullptr) return;
+    Gpu::Window window({.visible = false});
+    window.SetRasterising(false);
+    RunningTown town(store);
+    town.StepUntilPlayable();
+    for (int frame = 0; frame < 600; ++frame) town.Step();
+    window.SetRasterising(true);
+    for (int frame = 0; frame < 60; ++frame) town.Step();
+    town.longestFrame = 0;
+    for (int frame = 0; auto _ : state) {
+        constexpr float CellsPerFrame = 0.1f;
+        const float way = static_cast<float>(std::abs(frame++ % 200 - 100)) * CellsPerFrame;
+        if (state.range(0) == 1) GameCamera::Instance()->ShowInstant({way, 0, 0});
+        town.Step();
+    }
+    state.counters["longest frame, ms"] = town.longestFrame;
+}
+BENCHMARK(DrawnFrameOfPlayedTown)
+    ->Arg(0)
+    ->Arg(1)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(300)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime();
+
 // From the start of the run until the played town can be used, without rasterising. The budget is 2 s of processor
 // time.
 void StartPlayedTown(benchmark::State& state) {
@@ -195,13 +226,12 @@ void StartPlayedTown(benchmark::State& state) {
 BENCHMARK(StartPlayedTown)->Unit(benchmark::kMillisecond)->Iterations(1)->MeasureProcessCPUTime();
 
 // The longest frame of a start (0), once the boot screen has gone, and of trips to the island (1), the zoo (2) and back
-// to the town (3), without rasterising. Each is made three times. The budget is 16 ms.
+// to the town (3), with drawing. Each is made three times. The budget is 50 ms.
 void LongestFrameOfTravel(benchmark::State& state) {
     const char* const places[] = {"town", "island", "zoo", "town"};
     const char* store = PlayedStore(state);
     if (store == nullptr) return;
-    Gpu::Window window({.visible = false});
-    window.SetRasterising(false);
+    const Gpu::Window window({.visible = false});
     RunningTown game(store);
     for (auto _ : state) {
         game.Restart();
@@ -215,10 +245,10 @@ void LongestFrameOfTravel(benchmark::State& state) {
         state.counters["longest frame, ms"] = std::max(state.counters["longest frame, ms"].value, game.longestFrame);
     }
 }
-BENCHMARK(LongestFrameOfTravel)->DenseRange(0, 3)->Unit(benchmark::kMillisecond)->Iterations(3);
+BENCHMARK(LongestFrameOfTravel)->DenseRange(0, 3)->Unit(benchmark::kMillisecond)->Iterations(3)->UseRealTime();
 
 // Fifty round trips, each to the island, the zoo and the town, with one rasterised frame in every scene so that its
-// textures are in memory. The budget is 350 MB, with no growth. Run it alone: other benchmarks leave memory behind.
+// textures are in memory. The budget is 350 MB, with no growth.
 void MemoryOverFiftyTrips(benchmark::State& state) {
     const char* store = PlayedStore(state);
     if (store == nullptr) return;
@@ -410,7 +440,7 @@ void StartNewGame(benchmark::State& state) {
         state.counters["longest frame, ms"] = town.longestFrame;
     }
 }
-BENCHMARK(StartNewGame)->Unit(benchmark::kMillisecond)->Iterations(1);
+BENCHMARK(StartNewGame)->Unit(benchmark::kMillisecond)->Iterations(1)->MeasureProcessCPUTime()->UseRealTime();
 
 /// Opens the room window and steps until the room is drawn.
 InteriorView& OpenRoom(RunningTown& town, std::string_view name) {
@@ -420,15 +450,16 @@ InteriorView& OpenRoom(RunningTown& town, std::string_view name) {
     return *window.RoomView();
 }
 
-// The rooms alternate, so every opening loads its atlases.
+// The rooms alternate, so every opening loads its atlases. It includes drawing.
 void OpeningARoom(benchmark::State& state) {
+    const Gpu::Window window({.visible = false});
     RunningTown town;
     town.StepUntilPlayable();
     town.longestFrame = 0;
     for (int turn = 0; auto _ : state) OpenRoom(town, turn++ % 2 == 0 ? "kitchen" : "living-room");
     state.counters["longest frame, ms"] = town.longestFrame;
 }
-BENCHMARK(OpeningARoom)->Unit(benchmark::kMillisecond)->Iterations(10);
+BENCHMARK(OpeningARoom)->Unit(benchmark::kMillisecond)->Iterations(10)->UseRealTime();
 
 void PlacingAllPartsOfARoom(benchmark::State& state) {
     RunningTown town;

@@ -73,8 +73,8 @@ void ShopOpen(benchmark::State& state) {
 }
 BENCHMARK(ShopOpen)->Unit(benchmark::kMicrosecond);
 
-/// The plain way: every mesh anew in each frame.
-void ShopOpenBuildingEverything(benchmark::State& state) {
+/// The plain way: every visible mesh anew in each frame.
+void ShopOpenBuildingAllThatShows(benchmark::State& state) {
     OpenShop shop;
     const std::vector<Ref<Graphic>> all = Scenes::FindAll<Graphic>();
     int frame = 0;
@@ -83,7 +83,7 @@ void ShopOpenBuildingEverything(benchmark::State& state) {
         shop.Step(++frame);
     }
 }
-BENCHMARK(ShopOpenBuildingEverything)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ShopOpenBuildingAllThatShows)->Unit(benchmark::kMicrosecond);
 
 void ShopOpenAndStill(benchmark::State& state) {
     OpenShop shop;

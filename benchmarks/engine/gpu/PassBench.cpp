@@ -32,7 +32,7 @@ static void DrawSprites(benchmark::State& state, bool oneByOne) {
     }
 }
 
-BENCHMARK_CAPTURE(DrawSprites, Joined, false)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(DrawSprites, OneByOne, true)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(DrawSprites, Joined, false)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+BENCHMARK_CAPTURE(DrawSprites, OneByOne, true)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
 }  // namespace Engine::Gpu
