@@ -1,5 +1,7 @@
 #include "engine/pools/Pool.h"
 
+#include <algorithm>
+
 #include "engine/log/Log.h"
 #include "engine/scene/Lifecycle.h"
 
@@ -39,20 +41,28 @@ void Pool::OnCreate() {
     }
 }
 
-void Pool::Register(const SceneObject& original, int madeAhead) {
-    Stock& stock = stocks[original.Name()];
-    if (stock.original != &original) {
-        for (const Ref<SceneObject>& copy : std::exchange(stock.resting, {})) {
-            if (copy) copy->Destroy();
-        }
-    }
-    stock.original = const_cast<SceneObject*>(&original);
-    for (int i = 0; i < madeAhead; ++i) stock.resting.emplace_back(&Make(stock));
+Pool::Stock* Pool::FindStock(std::string_view name) {
+    const auto found = std::ranges::find(stocks, name, &Stock::name);
+    return found != stocks.end() ? &*found : nullptr;
 }
 
 bool Pool::Has(std::string_view name) const {
-    const auto found = stocks.find(name);
-    return found != stocks.end() && found->second.original;
+    return std::ranges::any_of(stocks, [&](const Stock& stock) { return stock.name == name && stock.original; });
+}
+
+void Pool::Register(const SceneObject& original, int madeAhead) {
+    Stock* const known = FindStock(original.Name());
+    Stock& stock = known != nullptr ? *known : stocks.emplace_back(original.Name());
+    Use(stock, original);
+    for (int i = 0; i < madeAhead; ++i) stock.resting.emplace_back(&Make(stock));
+}
+
+void Pool::Use(Stock& stock, const SceneObject& original) {
+    if (stock.original == &original) return;
+    for (const Ref<SceneObject>& copy : std::exchange(stock.resting, {})) {
+        if (copy) copy->Destroy();
+    }
+    stock.original = const_cast<SceneObject*>(&original);
 }
 
 SceneObject& Pool::Make(Stock& stock) {
@@ -64,9 +74,22 @@ SceneObject& Pool::Make(Stock& stock) {
 }
 
 Ref<SceneObject> Pool::Take(std::string_view name, const Place& place) {
-    const auto found = stocks.find(name);
-    if (found == stocks.end() || !found->second.original) return nullptr;
-    Stock& stock = found->second;
+    Stock* const stock = FindStock(name);
+    return stock != nullptr && stock->original ? &TakeFrom(*stock, place) : nullptr;
+}
+
+SceneObject& Pool::TakeCopyOf(const SceneObject& original, const Place& place) {
+    const auto isOwn = [&](const Stock& each) { return each.original == &original; };
+    // A template that was loaded anew takes over from its predecessor.
+    const auto isFree = [&](const Stock& each) { return each.name == original.Name() && !each.original; };
+    auto stock = std::ranges::find_if(stocks, isOwn);
+    if (stock == stocks.end()) stock = std::ranges::find_if(stocks, isFree);
+    if (stock == stocks.end()) stock = stocks.emplace(stock, original.Name());
+    Use(*stock, original);
+    return TakeFrom(*stock, place);
+}
+
+SceneObject& Pool::TakeFrom(Stock& stock, const Place& place) {
     Ref<SceneObject> object;
     while (!object && !stock.resting.empty()) {  // idle objects may have been destroyed
         object = stock.resting.back();
@@ -86,12 +109,7 @@ Ref<SceneObject> Pool::Take(std::string_view name, const Place& place) {
         Guard(object.Get(), [&] { pooled->OnTaken(*this); });
     }
     object->SetActive(true);
-    return object;
-}
-
-SceneObject& Pool::TakeCopyOf(const SceneObject& original, const Place& place) {
-    if (!Has(original.Name())) Register(original);
-    return *Take(original.Name(), place);
+    return *object;
 }
 
 bool Pool::Owns(const SceneObject& object) const {

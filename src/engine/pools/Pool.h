@@ -1,6 +1,6 @@
 #pragma once
 
-#include <map>
+#include <list>
 
 #include "engine/scene/Place.h"
 
@@ -34,7 +34,7 @@ public:
     /// Returns an active copy at `place` with the original's scale, parented to the pool unless `place` names a parent.
     /// Returns none if the name isn't registered.
     Ref<SceneObject> Take(std::string_view name, const Place& place = {});
-    /// Like Take, but first registers `original` if its name is unknown.
+    /// Like Take, but returns a copy of `original`, even if another object is registered under the same name.
     SceneObject& TakeCopyOf(const SceneObject& original, const Place& place = {});
     bool Owns(const SceneObject& object) const;
     /// Returns the object to the pool. Does nothing if it isn't in use.
@@ -53,16 +53,20 @@ private:
         int madeAhead = 0;
     };
     struct Stock {
+        std::string name;
         Ref<SceneObject> original;
         std::vector<Ref<SceneObject>> resting;
     };
     class Mark;
 
+    Stock* FindStock(std::string_view name);
+    static void Use(Stock& stock, const SceneObject& original);
     SceneObject& Make(Stock& stock);
+    SceneObject& TakeFrom(Stock& stock, const Place& place);
     Routine<> ReturnLater(Ref<SceneObject> object, int use, double seconds);
 
     std::vector<Supply> supplies;
-    std::map<std::string, Stock, std::less<>> stocks;
+    std::list<Stock> stocks;  // A name refers to the first stock that has it.
 };
 
 }  // namespace Engine

@@ -74,6 +74,20 @@ TEST(Pool, TakesAnotherTemplateWhenTheFirstIsGone) {
     EXPECT_TRUE(effects.pool->Has("puff"));
 }
 
+TEST(Pool, TellsTemplatesOfOneNameApart) {
+    Effects effects;
+    const Owned<SceneObject> other = SceneObject::CreateTemplate("puff");
+    for (int round = 0; round < 2; ++round) {
+        SceneObject& plain = effects.pool->TakeCopyOf(*other);
+        SceneObject& puff = effects.pool->TakeCopyOf(*effects.puff);
+        EXPECT_FALSE(plain.Find<Puff>());
+        EXPECT_TRUE(puff.Find<Puff>());
+        EXPECT_TRUE(effects.pool->Take("puff")->Find<Puff>()) << "the registered one";
+        effects.pool->Return(plain);
+        effects.pool->Return(puff);
+    }
+}
+
 TEST(Pool, LosesNoObjectWhenANoticeFails) {
     Effects effects;
     const Ref<SceneObject> puff = effects.pool->Take("puff");

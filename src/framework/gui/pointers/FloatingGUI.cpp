@@ -61,16 +61,21 @@ void ReleasePointer(SpawnedPointer& pointer) {
     if (element) element->Hide();
 }
 
-/// Replaces the owner's pointer with a new one from the pool. Returns none if there is nothing to show.
-Ref<FloatingElement> SpawnPointer(std::string_view name, const OwnerKey& owner, const Ref<SceneObject>& target) {
+/// Replaces the owner's pointer with the one that `take` gets from the pool. Returns none if there is nothing to show.
+Ref<FloatingElement> SpawnPointer(const OwnerKey& owner, const Ref<SceneObject>& target,
+                                  const std::function<Ref<SceneObject>(Pool&)>& take) {
     FloatingGUI::Hide(owner);
     FloatingGUI::CheckUnused();
     const Ref<Pool> pool = Pool::Find(PointerPool);
-    const Ref<SceneObject> object = target && pool ? pool->Take(name) : nullptr;
+    const Ref<SceneObject> object = target && pool ? take(*pool) : nullptr;
     if (!object) return nullptr;
     const Ref<FloatingElement> element = object->Find<FloatingElement>();
     element->Show();
     return element;
+}
+
+Ref<FloatingElement> SpawnPointer(std::string_view name, const OwnerKey& owner, const Ref<SceneObject>& target) {
+    return SpawnPointer(owner, target, [name](Pool& pool) { return pool.Take(name); });
 }
 
 void RegisterPointer(const OwnerKey& owner, const Ref<FloatingElement>& element) {
@@ -150,9 +155,8 @@ void FloatingGUI::FrameShow(const OwnerKey& owner, const IObjectGetter& entity, 
 
 void FloatingGUI::CustomShow(const FloatingElement& original, const OwnerKey& owner, Ref<SceneObject> target,
                              Vec3 offset, float rotation, const FramePadding& padding) {
-    const Ref<Pool> pool = Pool::Find(PointerPool);
-    if (pool && !pool->Has(original.Name())) pool->Register(original.GetObject());
-    const Ref<FloatingElement> element = SpawnPointer(original.Name(), owner, target);
+    const Ref<FloatingElement> element =
+        SpawnPointer(owner, target, [&](Pool& pool) { return Ref(&pool.TakeCopyOf(original.GetObject())); });
     if (!element) return;
     element->SetPadding(padding);
     element->Set(*target, offset, Ease::linear, {});

@@ -45,6 +45,13 @@ TEST_F(FloatingPointers, FollowAWidgetWithOffsetAndPadding) {
     EXPECT_TRUE(screen->FindBelow<FloatingFrame>()->Find<Rect>()->Size() == Vec2(120, 70));
 }
 
+TEST_F(FloatingPointers, ShowTheGivenPictureWhateverItsName) {
+    const SceneObject& own = Build(R"({"name": "FloatingArrow", "active": false,
+        "components": [{"type": "Rect"}, {"type": "TutorialArrow"}], "children": [{"name": "own"}]})");
+    FloatingGUI::CustomShow(*own.Find<FloatingElement>(), "a", first);
+    EXPECT_TRUE(screen->FindBelow<FloatingElement>()->GetObject().Child("own"));
+}
+
 TEST_F(FloatingPointers, AHandKeepsTheFocusAndEachTargetShowsOnePointer) {
     FloatingGUI::HandBegin("hand", first);
     FloatingGUI::ArrowShow("arrow", second);
