@@ -7,6 +7,7 @@
 #include "entities/registry/PlayerEntities.h"
 #include "player/profile/Player.h"
 #include "world/camera/GameCamera.h"
+#include "world/map/SelectionHighlight.h"
 
 namespace Tolvar::SDK {
 
@@ -143,6 +144,9 @@ void ComponentMapObjectData::OnObjectSelect() {
             GameCamera::Instance()->Show(mapObject->GetObject());
         }
     }
+    // The game also selects objects by itself, such as the next field after a speed-up.
+    if (mapObject && SelectionHighlight::Instance())
+        SelectionHighlight::Instance()->ShowHighlight(*mapObject, IsDynamic);
     Pump();
     const bool isCurrent = Entity()->Player() == Player::Current();
     if (!isCurrent && !allowOtherPlayerClicks) return;

@@ -25,8 +25,9 @@ void MapObject::OnCreate() {
         const Ref<Billboard> billboard = GetObject().FindBelow<Billboard>();
         is2DRoot = billboard && billboard->IsEnabled();
         scalingRoot = is2DRoot ? &billboard->GetObject() : &GetObject();
+        if (!is2DRoot) return;
     }
-    if (is2DRoot) baseScale = ExVectors::Abs(scalingRoot->LocalScale());
+    baseScale = ExVectors::Abs(scalingRoot->LocalScale());
 }
 
 void MapObject::Init(ComponentMapObjectData& shown) {

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/assets/Template.h"
 #include "engine/drawing/SpriteView.h"
 #include "engine/physics/Shape.h"
 #include "entities/map/TestMapObjects.h"
@@ -32,6 +33,16 @@ TEST(MapObject, HasAShapeInPlaceOfCellsWhenItMoves) {
     EXPECT_EQ(shape->Size(), Vec3(1, 0.7f, 1));
     cow.IsClickableSet(&town.Registry(), false, 0);
     EXPECT_FALSE(shape->IsEnabled());
+}
+
+TEST(MapObject, KeepsTheDesignedScaleOfThePartThatBounces) {
+    TestMapObjects town;
+    town.Write("field.json", R"({"object": {"components": [{"type": "MapObject", "scalingRoot": "#cells"}],
+        "children": [{"key": "cells", "scale": [0.5, 0.5, 0.5]}]}})");
+    const SceneObject& field = Assets::Get<Template>("field")->Spawn();
+    field.Find<MapObject>()->Pump();
+    town.Step(30);
+    EXPECT_EQ(field.Children().front()->LocalScale(), Vec3(0.5f, 0.5f, 0.5f));
 }
 
 TEST(MapObject, ShowsThatItIsCarriedUntilItIsDown) {
