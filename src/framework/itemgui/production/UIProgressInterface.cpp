@@ -22,6 +22,7 @@
 #include "gui/sliders/Slider.h"
 #include "gui/toasts/SoaringText.h"
 #include "itemgui/production/UIFeedAnimalInterface.h"
+#include "itemgui/widgets/RestButton.h"
 #include "items/inventory/PlayerItems.h"
 #include "items/payment/Payment.h"
 #include "presentation/modes/ModeSwitcher.h"
@@ -315,7 +316,9 @@ void UIProgressInterface::HandleSpeedUp() {
     const Ref<EntityBase> next =
         ComponentJobQueueDataHelper::GetNextByCategory(queue->Entity(), true, queue->GetCurrentJob()->id);
     if (!queue->SpeedUp()) return ShowBank();
-    if (next) next->GetData<ComponentMapObjectData>()->OnObjectSelect();
+    if (!next) return;
+    next->GetData<ComponentMapObjectData>()->OnObjectSelect();
+    RestButton(speedUpButton);
 }
 
 void UIProgressInterface::SpeedUpAll(Jobs jobs, bool isFree) {

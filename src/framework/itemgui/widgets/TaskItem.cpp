@@ -21,13 +21,16 @@ void TaskItem::Describe(TypeBuilder<TaskItem>& type) {
 }
 
 void TaskItem::OnCreate() {
-    for (const Ref<Button>& button : {claimButton, unlockButton}) {
-        if (button) button->OnClick.Add<&TaskItem::HandleTap>(this);
-    }
+    if (claimButton) claimButton->OnClick.Add<&TaskItem::HandleClaim>(this);
+    if (unlockButton) unlockButton->OnClick.Add<&TaskItem::HandleUnlock>(this);
 }
 
-void TaskItem::HandleTap() const {
-    if (onTap) onTap();
+void TaskItem::HandleClaim() const {
+    if (onTap && state != TaskState::Locked) onTap();
+}
+
+void TaskItem::HandleUnlock() const {
+    if (onTap && state == TaskState::Locked) onTap();
 }
 
 void TaskItem::Init(TaskState newState, const Ref<Sprite>& picture, Action<> onClick) {

@@ -29,7 +29,8 @@ public:
     void OnDestroy() override { onTap = {}; }
 
 private:
-    void HandleTap() const;
+    void HandleClaim() const;
+    void HandleUnlock() const;
     void Refresh() const;
 
     Ref<Label> emptyText, priceText;

@@ -18,6 +18,7 @@
 #include "gui/windows/WindowBase.h"
 #include "itemgui/production/UIFactory.h"
 #include "itemgui/upgrades/UpgradeInfoPanel.h"
+#include "itemgui/widgets/RestButton.h"
 #include "itemgui/widgets/TaskItem.h"
 #include "items/payment/Payment.h"
 
@@ -170,6 +171,7 @@ void TaskPanel::SpeedUp() {
     const auto finish = [this, queue = jobData] {
         queue->DoCurrentJob();
         Refresh();
+        RestButton(speedUpButton);
     };
     Payment::Pay(Item(Item::Gem(), SpeedUpPrice()), Action<>(this, finish), {}, jobData->Data()->Settings().PaymentTag,
                  jobData->View().Get());

@@ -19,7 +19,10 @@ protected:
         for (const char* image : {"#picture", "#gem", "#icon"}) Part<Image>(image);
         Part<Button>("#hurry");
         parts["#current"] = &SceneObject::Create("current", &root);
-        parts["#slot"] = &Add<TaskItem>(R"({"iconImage": "#icon"})");
+        Part<Button>("#claim");
+        Part<Button>("#unlock");
+        parts["#slot"] =
+            &Add<TaskItem>(R"({"iconImage": "#icon", "claimButton": "#claim", "unlockButton": "#unlock"})");
         Part<GUIList>("#slots");
         Fill(*parts["#slots"], R"({"prefab": "#slot"})");
         Fill(
@@ -60,9 +63,22 @@ TEST_F(TaskPanelTest, GemsEndTheJob) {
     jobs->AddJob(Record("bread"));
     panel.Refresh();
     Own("gem", 100);
-    static_cast<Button*>(parts["#hurry"])->Click();
+    auto& hurry = *static_cast<Button*>(parts["#hurry"]);
+    hurry.Click();
     EXPECT_FALSE(jobs->GotJob());
     EXPECT_EQ(Slots(), "DEEL");
+    EXPECT_FALSE(hurry.IsUsable()) << "a double click must not pay for the next job";
+    Step(40);
+    EXPECT_TRUE(hurry.IsUsable());
+}
+
+TEST_F(TaskPanelTest, OnlyTheUnlockButtonBuysASlot) {
+    Own("gem", 1000);
+    static_cast<Button*>(parts["#claim"])->Click();
+    EXPECT_EQ(Count("gem"), 1000);
+    static_cast<Button*>(parts["#unlock"])->Click();
+    EXPECT_LT(Count("gem"), 1000);
+    EXPECT_EQ(Slots(), "EEEE");
 }
 
 TEST_F(TaskPanelTest, WithoutAQueueItCloses) {
