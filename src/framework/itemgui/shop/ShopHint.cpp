@@ -49,7 +49,7 @@ void ShopHint::OnCreate() {
     if (showRelated) showRelated->OnClick.Add(this, [this] { HideAndShow(related); });
 }
 
-void ShopHint::Init(const Ref<EntityData>& kind, const SceneObject& row) {
+void ShopHint::Init(const Ref<EntityData>& kind) {
     constexpr double ReleaseOfOpeningTap = 0.1;
     if (!kind || kind == currentShown) return Hide();
     currentShown = kind;
@@ -74,7 +74,7 @@ void ShopHint::Init(const Ref<EntityData>& kind, const SceneObject& row) {
                                                                         Language::SecToTime(recipe->Time)}));
         }
     }
-    SetPosition(row);
+    StayOnScreen();
 }
 
 void ShopHint::ShowPopulation(const EntityData& kind, const Ref<ComponentPopulationsData>& data) const {
@@ -119,11 +119,10 @@ void ShopHint::HideAndShow(Ref<EntityData> kind) {
     if (const auto shop = GUIManager::GetWindow<ShopWindow>(); shop && kind) shop->changeCategory(kind);
 }
 
-void ShopHint::SetPosition(const SceneObject& row) const {
-    const Vec3 place = GetObject().Position();
-    GetObject().SetPosition({place.x, row.Position().y, place.z});
-    const float height =
-        GUIManager::PositionConvert(CoordSpace::UISpace, CoordSpace::ScreenSpace, row.Position()).y / Screen::Size().y;
+void ShopHint::StayOnScreen() const {
+    const Vec3 place =
+        GUIManager::PositionConvert(CoordSpace::UISpace, CoordSpace::ScreenSpace, GetObject().Position());
+    const float height = place.y / Screen::Size().y;
     const float pivot = Clamp(height, pivotBounds.x, pivotBounds.y);
     hintTransform->SetPivot({0, pivot});
     hintTransform->SetAnchoredPosition({0, (pivot - 0.5f) * 2 * cursorOffset});

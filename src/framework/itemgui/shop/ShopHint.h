@@ -24,8 +24,8 @@ class ShopHint final : public Component {
 public:
     static void Describe(TypeBuilder<ShopHint>& type);
 
-    /// Shows the hint for `kind` next to `row`, or hides it if it already shows `kind`.
-    void Init(const Ref<EntityData>& kind, const SceneObject& row);
+    /// Shows the hint for `kind`, or hides it if it already shows `kind`.
+    void Init(const Ref<EntityData>& kind);
     void Hide();
     /// Hides the hint and switches the shop to the tab that lists `kind`.
     void HideAndShow(Ref<EntityData> kind);
@@ -37,7 +37,7 @@ private:
     void ShowPopulation(const EntityData& kind, const Ref<ComponentPopulationsData>& data) const;
     /// Returns false unless `kind` is a yard or an animal that is for sale.
     bool ShowRelated(const EntityData& kind);
-    void SetPosition(const SceneObject& row) const;
+    void StayOnScreen() const;
 
     Ref<GUIList> descriptionItems;
     Ref<Label> hintName;

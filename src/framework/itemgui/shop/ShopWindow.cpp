@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
+#include "core/config/SceneData.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/log/Log.h"
@@ -30,8 +31,13 @@ void ShopCategory::Describe(TypeBuilder<ShopCategory>& type) {
     type.Field("icon", &ShopCategory::icon)
         .Field("name", &ShopCategory::name)
         .Field("isForStorage", &ShopCategory::isForStorage)
+        .Field("scenes", &ShopCategory::scenes)
         .Field("Category", &ShopCategory::Category)
         .Field("SubCategories", &ShopCategory::SubCategories);
+}
+
+bool ShopCategory::Lists(const EntityData& kind) const {
+    return std::ranges::find(Category, kind.Category(), &StringHashed::Hash) != Category.end();
 }
 
 void ShopWindow::Describe(TypeBuilder<ShopWindow>& type) {
@@ -43,8 +49,9 @@ void ShopWindow::Describe(TypeBuilder<ShopWindow>& type) {
         .Field("items", &ShopWindow::items)
         .Field("emptyNote", &ShopWindow::emptyNote)
         .Field("hint", &ShopWindow::hint)
+        .Field("hintXAlignment", &ShopWindow::hintXAlignment)
         .Field("useAvailableSorting", &ShopWindow::useAvailableSorting)
-        .Field("Categories", &ShopWindow::categories);
+        .Field("Categories", &ShopWindow::designedCategories);
 }
 
 // Opening and closing -------------------------------------------------------------------------------------------------
@@ -69,7 +76,7 @@ void ShopWindow::Open(const Value& kind) {
 
 void ShopWindow::Show(int32_t category) {
     if (!instance) return;
-    instance->MakeSubCategories();
+    instance->MakeCategories();
     Ref<EntityData> best;
     int lowestLevel = std::numeric_limits<int>::max();
     for (const ShopCategory& tab : instance->categories) {
@@ -91,7 +98,7 @@ void ShopWindow::Show(int32_t category) {
 }
 
 void ShopWindow::OnOpen() {
-    MakeSubCategories();
+    MakeCategories();
     ForgetUnlistedNews();
     previousTab.reset();
     items->Clear();
@@ -127,8 +134,14 @@ std::vector<Ref<EntityData>> ShopWindow::KindsOf(const ShopCategory& category) c
     return EntityDatabase::Instance()->GetByCategory(hashes);
 }
 
-void ShopWindow::MakeSubCategories() {
-    if (std::exchange(hasSubCategories, true)) return;
+void ShopWindow::MakeCategories() {
+    const std::string scene = SceneData::GetKey();
+    if (std::exchange(listedScene, scene) == scene) return;
+    categories = designedCategories;
+    std::erase_if(categories, [&](const ShopCategory& category) {
+        return !category.scenes.empty() && std::ranges::find(category.scenes, scene) == category.scenes.end();
+    });
+    shown = {};
     for (ShopCategory& category : categories) {
         std::vector<Ref<EntityData>> kinds = KindsOf(category);
         if (kinds.empty()) continue;
@@ -187,9 +200,7 @@ void ShopWindow::LoadList() {
 namespace {
 
 int CountOfNewIn(const ShopCategory& category) {
-    const auto isOfIt = [&](const Ref<EntityData>& kind) {
-        return std::ranges::find(category.Category, kind->Category(), &StringHashed::Hash) != category.Category.end();
-    };
+    const auto isOfIt = [&](const Ref<EntityData>& kind) { return category.Lists(*kind); };
     const NewsReport& report = NewsReport::CurrentReport();
     return static_cast<int>(
         std::ranges::count_if(report.NewEntities, isOfIt) +
@@ -229,7 +240,8 @@ void ShopWindow::ForgetUnlistedNews() {
     std::vector<Ref<EntityData>> news = report.NewEntities;
     for (const NewsReport::EntityCapacity& more : report.IncreasedCapacity) news.push_back(more.Entity);
     for (const Ref<EntityData>& kind : news) {
-        if (!GetItemPath(kind)) report.RemoveFromNews(kind->Category());
+        const auto lists = [&](const ShopCategory& tab) { return tab.Lists(*kind); };
+        if (std::ranges::none_of(designedCategories, lists)) report.RemoveFromNews(kind->Category());
     }
 }
 
@@ -258,14 +270,14 @@ std::optional<ShopWindow::ShopItemPath> FindPath(const std::vector<ShopCategory>
 }  // namespace
 
 std::optional<ShopWindow::ShopItemPath> ShopWindow::GetItemPath(const Ref<EntityData>& kind) {
-    MakeSubCategories();
+    MakeCategories();
     auto path = FindPath(categories, [&](const auto& kinds) { return std::ranges::find(kinds, kind) != kinds.end(); });
     if (path) path->Item = kind;
     return path;
 }
 
 std::optional<ShopWindow::ShopItemPath> ShopWindow::GetItemPath(int32_t category) {
-    MakeSubCategories();
+    MakeCategories();
     return FindPath(categories,
                     [&](const auto& kinds) { return !kinds.empty() && kinds.front()->Category() == category; });
 }
@@ -292,7 +304,10 @@ Ref<ShopItem> ShopWindow::GetItemObject(const ShopItemPath& path) const {
 // The hint ------------------------------------------------------------------------------------------------------------
 
 void ShopWindow::HintShow(const Ref<EntityData>& kind, const SceneObject& row) {
-    if (hint) hint->Init(kind, row);
+    if (!hint) return;
+    const Vec3 place = hint->GetObject().Position(), beside = row.Position();
+    hint->GetObject().SetPosition({hintXAlignment ? beside.x : place.x, beside.y, place.z});
+    hint->Init(kind);
 }
 
 void ShopWindow::HintHide() {

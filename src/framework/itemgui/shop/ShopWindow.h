@@ -32,10 +32,13 @@ struct ShopSubCategory {
 /// A tab of the shop.
 struct ShopCategory {
     static void Describe(TypeBuilder<ShopCategory>& type);
+    /// Returns whether the tab sells this kind of entity.
+    bool Lists(const EntityData& kind) const;
 
     Ref<Sprite> icon;
     StringLocale name;
-    bool isForStorage = false;  // The tab lists the player's stored entities.
+    bool isForStorage = false;        // The tab lists the player's stored entities.
+    std::vector<std::string> scenes;  // The keys of the scenes that have the tab. By default, all have it.
     std::vector<StringHashed> Category;
     std::vector<ShopSubCategory> SubCategories;  // Used only if no record belongs to `Category`.
 };
@@ -93,14 +96,16 @@ private:
     void OnClose() override;
 
     std::vector<Ref<EntityData>> KindsOf(const ShopCategory& category) const;
-    void MakeSubCategories();
+    /// Lists the tabs of the current scene, unless that has been done.
+    void MakeCategories();
     const ShopSubCategory& Shown() const;
     std::vector<Ref<EntityData>> ShownKinds() const;
     void LoadList();
     void FillTabs();
     void SelectTab(int index);
     void ForgetNews(int index);
-    /// Forgets the news that no tab lists, such as animals that are sold elsewhere. They would keep the badge lit.
+    /// Forgets the news that no tab of any scene lists, such as animals that are sold elsewhere. They would keep the
+    /// badge lit.
     void ForgetUnlistedNews();
     void SetNewCountText(int count) const;
 
@@ -111,13 +116,16 @@ private:
     Ref<PooledScrollPanel> items;
     Ref<SceneObject> emptyNote;  // Optional; shown when the selected tab has no offers.
     Ref<ShopHint> hint;
+    bool hintXAlignment = false;  // Moves the hint to the row's horizontal position too, not only to its height.
     bool useAvailableSorting = false;
-    std::vector<ShopCategory> categories;
+    std::vector<ShopCategory> designedCategories;
+
+    std::vector<ShopCategory> categories;  // Those of `listedScene`.
+    std::optional<std::string> listedScene;
 
     ShopItemPath shown;
     std::optional<int> previousTab;
     Ref<EntityData> focus;  // The entry to scroll to when the list is next filled.
-    bool hasSubCategories = false;
 };
 
 }  // namespace Tolvar::SDK
