@@ -10,6 +10,7 @@
 #include "items/payment/GamePricing.h"
 #include "items/payment/Payment.h"
 #include "player/profile/Player.h"
+#include "world/map/IOpenLand.h"
 
 namespace Tolvar::SDK {
 
@@ -110,7 +111,8 @@ void ConstructionSites::Remove(IConstructionSite& site) { std::erase(sites, Ref(
 std::vector<Ref<IConstructionSite>> ConstructionSites::GetSortedList() {
     std::vector<Ref<IConstructionSite>> list = sites;
     std::erase_if(list, [level = Player::Current()->Level()](const Ref<IConstructionSite>& site) {
-        return !site || site->NeededPlayerLevel() > level || !site->CanBuildMore() || !site->ViewGameObject();
+        return !site || site->NeededPlayerLevel() > level || !site->CanBuildMore() || !site->ViewGameObject() ||
+               !OpenLand::IsOpen(site->ViewGameObject()->Position());
     });
     std::ranges::stable_sort(list, {}, [](const Ref<IConstructionSite>& site) { return site->NeededPlayerLevel(); });
     return list;

@@ -91,7 +91,7 @@ public:
 
     static void Add(IConstructionSite& site);
     static void Remove(IConstructionSite& site);
-    /// Returns the sites that are shown and that the player may use now, by ascending player level.
+    /// Returns the sites on open land that the player may use now, by ascending player level.
     static std::vector<Ref<IConstructionSite>> GetSortedList();
 
 private:

@@ -8,6 +8,7 @@
 #include "engine/graphs/GraphOwner.h"
 #include "entities/TestBuildings.h"
 #include "items/payment/Payment.h"
+#include "world/map/IOpenLand.h"
 
 namespace Tolvar::SDK {
 
@@ -94,6 +95,23 @@ TEST_F(UIConstructionTest, FromAnUnlistedSiteThePreviousArrowGoesToTheLastOne) {
     ASSERT_TRUE(Window().Open(&The("station")));
     Press(Window().SelectPreviousSite);
     EXPECT_EQ(Window().Site(), Site("pier"));
+}
+
+TEST_F(UIConstructionTest, TheArrowsStayOnOpenLand) {
+    /// Closes the land beyond the first cells.
+    class Fence final : public Component, public IOpenLand {
+    public:
+        bool IsOpen(Vec3 point) const override { return point.x < 3; }
+        std::vector<OpenZone> OpenZones() const override { return {}; }
+        std::optional<Vec3> GetVisiblePoint(std::optional<int>) const override { return {}; }
+        std::optional<Vec3> StartPoint() const override { return {}; }
+        Ref<Component> ClosedAreaAt(Vec3) const override { return nullptr; }
+        void ShowHighlight(const Ref<Component>&) override {}
+    };
+    OpenLand::Install(&SceneObject::Create("fence").Add<Fence>());
+    ASSERT_TRUE(Window().Open(&The("station")));
+    EXPECT_EQ(Window().AvailableSites.Count(), 1);
+    EXPECT_EQ(Window().SwitchSitesMode.Value(), UIConstruction::SwitchSitesModes::SwitchNotAllowed);
 }
 
 TEST_F(UIConstructionTest, AGraphRunsTheSiteOfItsObject) {
