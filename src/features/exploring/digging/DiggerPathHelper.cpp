@@ -10,7 +10,14 @@
 namespace Tolvar::SDK {
 
 void DiggerPathHelper::Describe(TypeBuilder<DiggerPathHelper>& type) {
-    type.Base<Component>().Field("mazeBorder", &DiggerPathHelper::mazeBorder);
+    type.Base<Component>()
+        .Field("mazeBorder", &DiggerPathHelper::mazeBorder)
+        .Field("start", &DiggerPathHelper::start)
+        .Operation("DrawPath", &DiggerPathHelper::DrawPathTo);
+}
+
+void DiggerPathHelper::DrawPathTo(SceneObject& target) {
+    DrawPath((start ? *start : GetObject()).Position(), target.Position());
 }
 
 bool DiggerPathHelper::DrawPath(Vec3 startPoint, Vec3 targetPoint) {

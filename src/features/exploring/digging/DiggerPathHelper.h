@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/Core.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Tolvar::SDK {
 
@@ -16,7 +16,11 @@ public:
     bool DrawPath(Vec3 startPoint, Vec3 targetPoint);
 
 private:
+    /// For designers: draws the path from `start` to an object.
+    void DrawPathTo(SceneObject& target);
+
     Ref<MazeBorder> mazeBorder;
+    Ref<SceneObject> start;  // Defaults to the helper's own object.
 };
 
 }  // namespace Tolvar::SDK

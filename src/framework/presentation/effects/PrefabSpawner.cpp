@@ -22,7 +22,8 @@ void PrefabSpawner::Describe(TypeBuilder<PrefabSpawner>& type) {
         .Field("AttachToOriginalPosition", &PrefabSpawner::attachToOriginalPosition)
         .Field("DespawnOnDisable", &PrefabSpawner::despawnOnDisable)
         .Field("SpawnDelay", &PrefabSpawner::spawnDelay)
-        .Field("PopAnimation", &PrefabSpawner::popAnimation);
+        .Field("PopAnimation", &PrefabSpawner::popAnimation)
+        .Operation("Spawn", &PrefabSpawner::Spawn);
 }
 
 void PrefabSpawner::OnEnable() {
