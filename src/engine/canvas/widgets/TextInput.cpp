@@ -115,7 +115,9 @@ void TextInput::Edit(EditKey key, bool isSelecting) {
             MoveCaret(BesideCaret({1000, 0}), isSelecting);
             break;
         case EditKey::Enter:
-            kind == Kind::Lines ? Write("\n") : LoseFocus();
+            if (kind == Kind::Lines) return Write("\n");
+            LoseFocus();
+            OnSubmit.Raise();
             break;
         case EditKey::SelectAll:
             anchor = 0;

@@ -20,6 +20,8 @@ public:
     void SetText(const std::string& newText);
     /// Raised with the new text, whether the player or code changed it.
     Event<const std::string&> OnChanged;
+    /// Raised when the player presses Enter in a field of one line.
+    Event<> OnSubmit;
     /// Shown while the field is empty.
     Ref<Label> Placeholder() const { return placeholder; }
 

@@ -1,6 +1,8 @@
 #include "network/profiles/UIProfilePanel.h"
 
+#include "core/localisation/Language.h"
 #include "engine/text/Utf8.h"
+#include "gui/toasts/SoaringText.h"
 #include "gui/windows/WindowBase.h"
 #include "network/profiles/AvatarsController.h"
 #include "network/profiles/ProfileController.h"
@@ -42,6 +44,9 @@ void UIProfilePanel::Rename(const std::string& name) {
         nickname->SetText(profile->name);
     } else {
         ProfileDispatcher::SetCurrentData(std::string(trimmed), {});
+    }
+    if (trimmed.size() < Utf8::Trim(name).size()) {
+        SoaringText::Show(Language::Get("name_cut", {std::to_string(LongestName)}), 2.5f);
     }
     // The dialog that asked for the name has closed this panel's window.
     if (const Ref<WindowBase> window = GetObject().FindAbove<WindowBase>(Search::All)) window->Open();

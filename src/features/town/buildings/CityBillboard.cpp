@@ -12,6 +12,7 @@
 #include "entities/map/ExShow.h"
 #include "entities/population/Population.h"
 #include "entities/registry/PlayerEntities.h"
+#include "gui/toasts/SoaringText.h"
 #include "gui/windows/GUIController.h"
 #include "presentation/modes/ModeSwitcher.h"
 #include "world/camera/GameCamera.h"
@@ -122,7 +123,12 @@ bool CityBillboard::OnTap(bool isOwner) {
     tempName.clear();
     const auto noteTyped = [this](const std::string& typed) { tempName = typed; };
     const auto rename = [this] {
-        if (owner) owner->SetCityName(tempName);
+        if (!owner) return;
+        owner->SetCityName(tempName);
+        constexpr size_t Longest = EntityCityBillboard::MaxNameLength;
+        if (Utf8::Length16(tempName) > Longest) {
+            SoaringText::Show(Language::Get("name_cut", {std::to_string(Longest)}), 2.5f);
+        }
     };
     GUIController::ShowDialog(
         Language::Get(titleText),

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/canvas/Label.h"
+#include "engine/canvas/widgets/Button.h"
 #include "engine/log/Log.h"
 #include "entities/registry/PlayerEntities.h"
 #include "items/inventory/PlayerItems.h"
@@ -64,7 +65,7 @@ void UIDialog::ShowQueued(const std::string& title, const Elements& elements, co
 }
 
 void UIDialog::ShowDialogNew(const GUIController::DialogRequest& request) {
-    if (request.elements.empty()) {
+    if (request.elements.empty() && request.title.empty()) {
         if (IsOpened()) Close();
         return;
     }
@@ -84,7 +85,10 @@ void UIDialog::ShowDialogNew(const GUIController::DialogRequest& request) {
     for (const Part& old : parts) old.part->GetObject().SetActive(false);
     const int current = ++shown;
     for (const GUIController::Element& element : request.elements) {
-        if (const Ref<UIDialogPart> part = GetPart(*element)) part->Init(*this, *element);
+        const Ref<UIDialogPart> part = GetPart(*element);
+        if (part) part->Init(*this, *element);
+        // A red button declines. It stands to the left of the others, wherever the caller lists it.
+        if (part && dynamic_cast<const GUIController::ButtonRed*>(element.Get())) part->GetObject().SetSiblingIndex(0);
         if (shown != current || !IsOpened()) return;  // An expired countdown has closed or replaced the dialog.
     }
 }
@@ -152,6 +156,11 @@ void UIDialog::ExecuteAndClose(Action<> action) {
     onClose.clear();
     Close();
     if (action) action();
+}
+
+void UIDialog::PressMainButton() const {
+    const std::vector<Ref<Button>> buttons = buttonPanel->FindAllBelow<Button>();
+    if (!buttons.empty()) buttons.back()->Click();
 }
 
 void UIDialog::OnClose() {

@@ -20,6 +20,8 @@ public:
 
     /// Closes the dialog and runs `action`, without running the cancel callbacks. Used by the dialog's buttons.
     void ExecuteAndClose(Action<> action);
+    /// Presses the rightmost button, which is the one that does what the dialog offers.
+    void PressMainButton() const;
     /// Adds a callback that runs when the dialog is closed other than by `ExecuteAndClose`.
     void CallOnClose(const Action<>& action) { onClose.push_back(action); }
 

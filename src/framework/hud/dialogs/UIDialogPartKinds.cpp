@@ -88,15 +88,20 @@ void UIDialogInput::Describe(TypeBuilder<UIDialogInput>& type) {
     type.Name("UIDialogInput").Base<UIDialogPart>().Field("inputField", &UIDialogInput::inputField);
 }
 
-void UIDialogInput::Init(UIDialog&, const GUIController::DialogElement& element) {
+void UIDialogInput::Init(UIDialog& dialog, const GUIController::DialogElement& element) {
     const auto& data = dynamic_cast<const GUIController::TextInput&>(element);
     if (const Ref<Label> placeholder = inputField->Placeholder()) placeholder->SetText(data.Text);
-    inputField->OnChanged.Clear();
+    OnDisable();
     inputField->SetText({});
     inputField->OnChanged.Add(data.OnChange);
+    inputField->OnSubmit.Add<&UIDialog::PressMainButton>(&dialog);
+    inputField->TakeFocus();
 }
 
-void UIDialogInput::OnDisable() { inputField->OnChanged.Clear(); }
+void UIDialogInput::OnDisable() {
+    inputField->OnChanged.Clear();
+    inputField->OnSubmit.Clear();
+}
 
 void UIDialogSound::Describe(TypeBuilder<UIDialogSound>& type) { type.Name("UIDialogSound").Base<UIDialogPart>(); }
 

@@ -56,7 +56,7 @@ private:
     Ref<Label> countText;  // Optional.
 };
 
-/// A text input field.
+/// A text input field, which has the focus from the start. Enter presses the dialog's main button.
 class UIDialogInput final : public UIDialogPart {
 public:
     static void Describe(TypeBuilder<UIDialogInput>& type);

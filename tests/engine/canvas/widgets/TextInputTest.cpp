@@ -125,10 +125,12 @@ TEST_F(TextInputTest, FingersPlaceTheCaretAndSelect) {
 // What has no room is cut off by the field, not by its end.
 TEST_F(TextInputTest, TheCaretStaysInSight) {
     label.SetOverflow({.wraps = false, .cuts = false});
+    Rect::Of(&box)->SetClips(true);
     const Vec2 place = Rect::Of(&label.GetObject())->AnchoredPosition();
     field.TakeFocus();
-    hand.Type("A text that is longer than its field");
+    hand.Type("A text that is more than twice as long as the field that it is written into, and longer still");
     engine.Step();
+    EXPECT_TRUE(Canvas::Shows(label));
     const Vec2 shifted = Rect::Of(&label.GetObject())->AnchoredPosition();
     EXPECT_NEAR(shifted.x, place.x + 200 - label.PreferredWidth(), 2);
     EXPECT_EQ(shifted.y, place.y);

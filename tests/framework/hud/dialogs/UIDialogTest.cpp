@@ -29,7 +29,9 @@ TEST(UIDialog, AButtonCountsAsNoCancel) {
 
     show();
     UI::ShowDialog({});
-    EXPECT_EQ(game.TakeHeard(), "cancel; never; ") << "without elements it closes";
+    EXPECT_EQ(game.TakeHeard(), "cancel; never; ") << "with neither a title nor elements it closes";
+    UI::ShowDialog("Saved", {});
+    EXPECT_EQ(game.Read(), "Saved");
 }
 
 TEST(UIDialog, ANewOneTakesThePlaceOfTheOld) {
