@@ -6,10 +6,13 @@
 #include "core/extensions/NativeTools.h"
 #include "core/facades/InterstitialsTolvar.h"
 #include "core/localisation/Language.h"
+#include "core/runtime/Clocks.h"
 #include "core/runtime/Messages.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/widgets/Button.h"
+#include "engine/device/Device.h"
+#include "engine/files/Files.h"
 #include "gui/windows/GUIController.h"
 #include "gui/windows/GUIManager.h"
 #include "items/goods/PlayerValue.h"
@@ -51,7 +54,11 @@ void UISettingsInterface::OnCreate() {
     onPress(policyButton, [] { NativeTools::OpenURL(NetworkConfig::PrivacyPolicyURL()); });
     onPress(termsOfServiceButton, [] { NativeTools::OpenURL(NetworkConfig::LicenceAgreementURL()); });
     onPress(websiteButton, [] { NativeTools::OpenURL(NetworkConfig::WebsiteURL()); });
-    onPress(infoButton, [] { GUIManager::GetWindow<UISystemInfo>()->Show(CurrentBundle::fullInfo()); });
+    onPress(infoButton, [] {
+        const Device& device = Device::Current();
+        GUIManager::GetWindow<UISystemInfo>()->Show(Language::Get(
+            "settings_details", {CurrentBundle::version(), device.Facts().system, device.application.dataFolder}));
+    });
     onPress(adsButton, [this] { ToggleAds(); });
     onPress(soundButton, [this] {
         SoundManager::ToggleSound(!SoundManager::sfx());
@@ -97,8 +104,8 @@ void UISettingsInterface::Help() {
     const auto text = std::make_shared<std::string>();
     const Action<const std::string&> store(nullptr, [text](const std::string& typed) { *text = typed; });
     const Action<> send(nullptr, [text] {
-        MakeReport(*text);
         GUIManager::OpenWindow<UISettingsInterface>();
+        MakeReport(*text);
     });
     GUIController::ShowDialog(Language::Get("make_report"),
                               {GUIController::AddTextInput(Language::Get("report_write"), store),
@@ -113,6 +120,31 @@ std::string UISettingsInterface::PlayerValueString() {
                        Enumeration::Of<SpendingValue>().NameOf(static_cast<int>(category)));
 }
 
+namespace {
+
+void SaveReport(const std::string& report) {
+    const std::string folder = Device::Current().application.dataFolder + "/Reports/";
+    const std::string file = fmt::format("{}report-{}.txt", folder, Clocks::time);
+    const bool isSaved = Files::MakeFolder(folder) && Files::Write(file, report);
+    Messages::Show(isSaved ? Language::Get("report_saved", {file}) : Language::Get("report_not_saved"), 8);
+}
+
+void CopyReport(const std::string& report) {
+    Device::Current().SetClipboard(report);
+    Messages::Show(Language::Get("report_copied"), 4);
+}
+
+void OfferReport(const std::string& report) {
+    GUIController::ShowDialog(
+        Language::Get("make_report"),
+        {GUIController::AddTextLabel(Language::Get("report_kept")),
+         GUIController::AddButtonBlue(Language::Get("report_copy"), Action<>(nullptr, [=] { CopyReport(report); })),
+         GUIController::AddButtonDefault(Language::Get("report_save"),
+                                         Action<>(nullptr, [=] { SaveReport(report); }))});
+}
+
+}  // namespace
+
 // The address holds the player's data, so it is never logged.
 void UISettingsInterface::MakeReport(const std::string& additionalText) {
     const auto sender = Network::ProfileDispatcher::GetCurrent();
@@ -123,10 +155,13 @@ void UISettingsInterface::MakeReport(const std::string& additionalText) {
     if (const std::string blockers = Player::GetSaveBlockerList(); !blockers.empty()) body += blockers + "\n";
     body += CurrentBundle::fullInfo() + "\n" + PlayerValueString() + "\n\n";
 
+    const std::string profile = PlayerPrefs::GetString("data_0");
     const std::string address = fmt::format("mailto:{}?subject={}&body={}", NetworkConfig::HelpEmail(),
                                             StringUtils::EscapeURL(subject), StringUtils::EscapeURL(body));
-    if (NativeTools::OpenURL(address + StringUtils::EscapeURL(PlayerPrefs::GetString("data_0")))) return;
-    if (!NativeTools::OpenURL(address)) Messages::Show(Language::Get("report_failed"), 3);
+    const bool isSent =
+        !NetworkConfig::HelpEmail().empty() &&
+        (NativeTools::OpenURL(address + StringUtils::EscapeURL(profile)) || NativeTools::OpenURL(address));
+    if (!isSent) OfferReport(subject + "\n\n" + body + profile + "\n");
 }
 
 // Small parts ---------------------------------------------------------------------------------------------------------

@@ -21,7 +21,8 @@ public:
     /// Asks the player to describe a problem, and then makes the report.
     static void Help();
     /// Opens the mail program with a report that holds the device's data and the stored profile. If that is too long
-    /// for the system, the profile is left out.
+    /// for the system, the profile is left out. If there is no mail program or no address, the player may copy the
+    /// report or save it as a file.
     static void MakeReport(const std::string& additionalText);
     static std::string PlayerValueString();
 
@@ -41,7 +42,7 @@ private:
     StringLocale setOnTitle = "ad_title", setOnText = "ad_on", setOffTitle = "ad_title", setOffText = "ad_off";
 };
 
-/// Shows the report about the build and the device.
+/// Tells about the game: its version, where it keeps the player's town, and who made what it uses.
 class UISystemInfo final : public WindowBase {
 public:
     static void Describe(TypeBuilder<UISystemInfo>& type);
