@@ -82,6 +82,7 @@ void RegisterSocialTypes() {
     Type::Register<SocialSettings>();
     Type::Register<SocialsWrapperConfig>();
     Type::Register<StandInSignIn>();
+    Type::Register<AccountFileHelp>();
     Type::Register<SuperfriendlyButton>();
     Type::Register<UIFriendPanel>();
     Type::Register<UIFriends>();

@@ -3,6 +3,8 @@
 #include <random>
 
 #include "core/data/JSONHelper.h"
+#include "core/localisation/Language.h"
+#include "core/runtime/Messages.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
 #include "engine/log/Log.h"
@@ -35,12 +37,29 @@ void StandInSignIn::Authenticate(bool isInteractive, const Action<SignInStatus>&
         if (!Files::Write(Path(), account + '\n')) Log::Error("Can't write {}", Path());
     }
     ReadAccount();
-    if (isInteractive && noticeText.IsAssigned()) {
-        GUIController::ShowDialog(noticeTitle.Text(), {GUIController::AddTextLabel(noticeText.Get({Path()})),
-                                                       GUIController::AddButtonConfirm({})});
-    }
+    if (isInteractive && noticeText.IsAssigned()) Explain();
     const SignInStatus status = IsAuthenticated() ? SignInStatus::Success : SignInStatus::Canceled;
     Delay::Call(Action<>(this, [onDone, status] { onDone(status); }));
+}
+
+void StandInSignIn::Explain() const {
+    static constexpr const char* Line = R"("friends": [{"id": "ben"}])";
+    const Action<> copy(nullptr, [] {
+        Device::Current().SetClipboard(Line);
+        Messages::Show(Language::Get("social_line_copied"), 3);
+    });
+    GUIController::ShowDialog(
+        noticeTitle.Text(),
+        {GUIController::AddTextLabel(noticeText.Get({Path(), Line, user.socialID})),
+         GUIController::AddButtonBlue(Language::Get("social_copy_line"), copy), GUIController::AddButtonConfirm({})});
+}
+
+void AccountFileHelp::Describe(TypeBuilder<AccountFileHelp>& type) {
+    type.Base<Component>().Operation("Show", &AccountFileHelp::Show);
+}
+
+void AccountFileHelp::Show() {
+    if (const auto* account = dynamic_cast<const StandInSignIn*>(SignInService::Get().Get())) account->Explain();
 }
 
 void StandInSignIn::LoadFriends(const Action<const std::vector<SocialData>&>& onDone) {

@@ -30,7 +30,7 @@ public:
 ///
 ///     {"id": "anna", "name": "Anna", "friends": [{"id": "ben"}]}
 ///
-/// An interactive sign-in creates the file if it is missing, and shows the player where it is.
+/// An interactive sign-in creates the file if it is missing, and explains it to the player.
 class StandInSignIn final : public Component, public ISignInService {
 public:
     static void Describe(TypeBuilder<StandInSignIn>& type);
@@ -40,6 +40,9 @@ public:
     SocialData LocalUser() const override { return user; }
     void LoadFriends(const Action<const std::vector<SocialData>&>& onDone) override;
 
+    /// Tells the player where the file is, and offers to copy the line that names a friend.
+    void Explain() const;
+
     void OnCreate() override { SignInService::Install(this); }
 
 private:
@@ -47,9 +50,17 @@ private:
     void ReadAccount();
 
     std::string accountFile = "account.json";
-    StringLocale noticeTitle, noticeText;  // {0} is the file
+    StringLocale noticeTitle, noticeText;  // {0} is the file, {1} the line to add, {2} the player's id
     SocialData user;
     std::vector<SocialData> friends;
+};
+
+/// Lets a button call `StandInSignIn::Explain`.
+class AccountFileHelp final : public Component {
+public:
+    static void Describe(TypeBuilder<AccountFileHelp>& type);
+
+    void Show();
 };
 
 }  // namespace Tolvar::SDK::Network
