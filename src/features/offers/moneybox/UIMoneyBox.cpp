@@ -66,7 +66,7 @@ void UIMoneyBox::OnCreate() {
 }
 
 void UIMoneyBox::QueueOpening() {
-    if (!IsOpened()) OpenWindowQueued();
+    if (!IsOpened()) OpenWindowQueued(Delay::Priority::Low);  // after the news of the new level
 }
 
 bool UIMoneyBox::TryOpen() { return CanShowMoneyBox() && (!moneyBoxItem || moneyBoxItem == MoneyBox::ItemData()); }

@@ -71,8 +71,13 @@ void EnergyOffers::Resume(Player& player) {
     if (offer && std::exchange(announcedTimeout, timeout) != timeout) OnOfferBegin.Raise();
 }
 
+bool EnergyOffers::IsEnergyLow() {
+    return instance && instance->energyData &&
+           PlayerItems::Current()->ItemCount(instance->energyData->ID()) < instance->minValue;
+}
+
 void EnergyOffers::CheckEnergy() {
-    if (!energyData || PlayerItems::Current()->ItemCount(energyData->ID()) >= minValue) return;
+    if (!IsEnergyLow()) return;
     subscriptions.Remove<&EnergyOffers::CheckEnergy>(PlayerItems::OnGlobalItemsUpdate, this);
     isUnlocked = true;
     TakeOffer();

@@ -21,6 +21,8 @@ public:
     static const Ref<OfferType>& Offer() { return offer; }
     /// Returns the Clocks::time at which the running offer or the cooldown ends, or -1 before the first offer.
     static int64_t Timeout() { return timeout; }
+    /// Returns whether the player has less energy than the cycle needs to unlock.
+    static bool IsEnergyLow();
     /// Returns the scene in which the offers are shown, or none while it isn't loaded.
     static Ref<Engine::Scene> Scene();
 
