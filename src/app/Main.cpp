@@ -26,7 +26,13 @@ using namespace Engine;
 namespace {
 
 constexpr const char* Name = "town";
+constexpr const char* Version = "1.0";
 constexpr int MinimisedFrameRate = 4;
+constexpr const char* Usage =
+    "Usage: town [--help | --version]\n"
+    "Starts the game. These environment variables are read:\n"
+    "  TOWN_SERVER       the address of the game server\n"
+    "  TOWN_CERTIFICATE  the file with the server's certificate\n";
 
 std::string EnvironmentVariable(const char* name) {
     const char* const value = std::getenv(name);
@@ -37,7 +43,7 @@ void Play() {
     const std::string content = ContentFolders::Shipped();
     const DesktopDevice device({.packageId = "com.tolvar.town",
                                 .name = "Town",
-                                .version = "1.0",
+                                .version = Version,
                                 .dataFolder = Files::DataFolder(Name),
                                 .cacheFolder = Files::CacheFolder(Name)});
     Gpu::Window window({.title = device.application.name});
@@ -69,7 +75,14 @@ void Play() {
 
 }  // namespace
 
-int main() {
+int main(int argumentCount, char** arguments) {
+    if (argumentCount > 1) {
+        const std::string_view option = arguments[1];
+        if (option == "--version") return std::printf("town %s\n", Version) > 0 ? 0 : 1;
+        const bool isHelp = option == "--help" || option == "-h";
+        std::fputs(Usage, isHelp ? stdout : stderr);
+        return isHelp ? 0 : 2;
+    }
     try {
         Play();
         return 0;
