@@ -214,6 +214,21 @@ Track Harvest() {
     return track;
 }
 
+// A handful of seeds that patter onto soft earth.
+Track Sow() {
+    Track track(0.5);
+    Random random(8);
+    for (int i = 0; i < 28; i++) {
+        track.Add({.start = 0.36 * std::pow(random.Unit(), 0.8),
+                   .frequency = random.Between(260, 640),
+                   .loudness = random.Between(0.3f, 1),
+                   .fade = 0.035,
+                   .attack = 0.001});
+    }
+    Crack(track, 0, 0.3, 900, 0.5);
+    return track;
+}
+
 Track Splash() {
     Track track(0.9);
     Random random(6);

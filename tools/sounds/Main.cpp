@@ -27,6 +27,7 @@ constexpr Piece Effects[] = {
     {"window-closes", Sounds::WindowCloses, 0.34f},
     {"error", Sounds::Error, 0.5f},
     {"harvest", Sounds::Harvest, 0.5f},
+    {"sow", Sounds::Sow, 0.45f},
     {"splash", Sounds::Splash, 0.5f},
     {"cow", Sounds::Cow, 0.32f},
     {"hen", Sounds::Hen, 0.33f},

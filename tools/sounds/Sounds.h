@@ -17,6 +17,7 @@ Track WindowOpens();
 Track WindowCloses();
 Track Error();
 Track Harvest();
+Track Sow();
 Track Splash();
 Track Cow();
 Track Hen();
