@@ -131,9 +131,7 @@ void Canvas::Place(Part& part, const Matrix4& toCanvas) const {
     const auto isInside = [&](const Rectangle& area) {
         return !group.isMasked || part.place.Around(area).Overlaps(group.area);
     };
-    // The extent of a changed graphic, such as a long text that has been scrolled, isn't known until it is built.
-    part.isSeen =
-        group.opacity > 0 && (part.graphic->meshIsOld || isInside(part.rect->Area()) || isInside(part.graphic->extent));
+    part.isSeen = group.opacity > 0 && (isInside(part.rect->Area()) || isInside(part.graphic->extent));
 }
 
 bool Canvas::Shows(const Graphic& graphic) {

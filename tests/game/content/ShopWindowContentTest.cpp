@@ -1,3 +1,4 @@
+#include "core/config/SceneData.h"
 #include "core/localisation/Language.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/widgets/Button.h"
@@ -10,6 +11,7 @@
 #include "gui/windows/GUIManager.h"
 #include "itemgui/shop/ShopItem.h"
 #include "itemgui/shop/ShopWindow.h"
+#include "items/TestItems.h"
 #include "progression/stages/Tutorial.h"
 #include "town/zoo/EntityAviary.h"
 #include "tutorial/lessons/TutorialPrefabBuyItem.h"
@@ -23,6 +25,7 @@ namespace {
 class ShopWindowContentTest : public testing::Test {
 protected:
     ShopWindowContentTest() {
+        TestItems::Fill(SceneObject::Create("scene").Add<SceneData>(), R"({"key": "town"})");
         SceneObject& interface = Assets::Get<Template>("ui/interface")->Build();
         Assets::Get<Template>("windows/shop")->Build(&interface);
         interface.SetActive(true);
@@ -58,6 +61,13 @@ TEST_F(ShopWindowContentTest, OpensAtAKind) {
     // At the first one that can be bought, else at the next.
     ShopWindow::Show(EntityDatabase::GetCategoryHash("homes"));
     EXPECT_TRUE(Shop().IsCategorySelected(*Shop().GetItemPath(Kind("cottage-red"))));
+}
+
+TEST_F(ShopWindowContentTest, SellsNoWorkshopsInTheZoo) {
+    ASSERT_TRUE(Shop().GetItemPath(Kind("mill")));
+    TestItems::Fill(*SceneData::InstanceMain(), R"({"key": "zoo"})");
+    EXPECT_FALSE(Shop().GetItemPath(Kind("mill")));
+    EXPECT_TRUE(Shop().GetItemPath(Kind("fountain")));
 }
 
 TEST_F(ShopWindowContentTest, ForgetsTheNewsThatThePlayerHasSeen) {

@@ -72,7 +72,7 @@ TEST_F(Prompts, AReportEscapesThePlayersText) {
 }
 
 TEST_F(Prompts, AReportLeavesOutAProfileThatIsTooLongForALink) {
-    AddDatabase("NetworkConfig", R"({"type": "NetworkConfig"})");
+    AddDatabase("NetworkConfig", R"({"type": "NetworkConfig", "helpEmail": "help@example.org"})");
     const ServiceFolders preferences;
     for (const size_t length : {1'000, 200'000}) {
         PlayerPrefs::SetString("data_0", std::string(length, 'Q'));

@@ -209,6 +209,7 @@ void TextInput::Show() {
     } else {
         if (marks) marks->GetObject().Destroy();
         marks = nullptr;
+        scrolling.Stop();
         Shift({});
     }
 }
@@ -248,10 +249,17 @@ void TextInput::ShowMarks() {
     };
     const auto [left, right] = std::ranges::minmax(stops, {}, [](const CaretStop& stop) { return stop.position.x; });
     const Rectangle& room = area.Area();
-    Shift(
-        {follow(shift.x, {left.position.x, right.position.x + 1}, {point.x, point.x + 1}, {room.Left(), room.Right()}),
-         follow(shift.y, {stops.back().position.y - below, stops.front().position.y + size},
-                {point.y - below, point.y + size}, {room.Bottom(), room.Top()})});
+    const Vec2 scroll{
+        follow(shift.x, {left.position.x, right.position.x + 1}, {point.x, point.x + 1}, {room.Left(), room.Right()}),
+        follow(shift.y, {stops.back().position.y - below, stops.front().position.y + size},
+               {point.y - below, point.y + size}, {room.Bottom(), room.Top()})};
+    Restart(scrolling, ShiftWhenBuilt(scroll));
+}
+
+// The canvas builds no text that it takes for hidden, so a long text must be built before its label leaves the field.
+Routine<> TextInput::ShiftWhenBuilt(Vec2 newShift) {
+    co_await Frame();
+    Shift(newShift);
 }
 
 void TextInput::Shift(Vec2 newShift) {

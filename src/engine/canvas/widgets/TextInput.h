@@ -64,6 +64,7 @@ private:
     void Show();
     void ShowMarks();
     void Shift(Vec2 newShift);
+    Routine<> ShiftWhenBuilt(Vec2 newShift);
 
     std::string text;
     Ref<Label> label, placeholder;
@@ -74,6 +75,7 @@ private:
     size_t caret = 0, anchor = 0;  // what lies between them is selected
     Ref<TextMarks> marks;
     Vec2 shift;  // scrolls the label to keep the caret visible
+    RoutineRef<> scrolling;
 };
 
 }  // namespace Engine

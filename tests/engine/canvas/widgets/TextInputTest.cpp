@@ -129,13 +129,13 @@ TEST_F(TextInputTest, TheCaretStaysInSight) {
     const Vec2 place = Rect::Of(&label.GetObject())->AnchoredPosition();
     field.TakeFocus();
     hand.Type("A text that is more than twice as long as the field that it is written into, and longer still");
-    engine.Step();
+    engine.Step(2);
     EXPECT_TRUE(Canvas::Shows(label));
     const Vec2 shifted = Rect::Of(&label.GetObject())->AnchoredPosition();
     EXPECT_NEAR(shifted.x, place.x + 200 - label.PreferredWidth(), 2);
     EXPECT_EQ(shifted.y, place.y);
     hand.Edit(EditKey::Home);
-    engine.Step();
+    engine.Step(2);
     EXPECT_EQ(Rect::Of(&label.GetObject())->AnchoredPosition(), place);
 }
 

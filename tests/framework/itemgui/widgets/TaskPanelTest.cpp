@@ -73,11 +73,12 @@ TEST_F(TaskPanelTest, GemsEndTheJob) {
 }
 
 TEST_F(TaskPanelTest, OnlyTheUnlockButtonBuysASlot) {
+    const auto gems = [] { return Items().ItemCount(Record("gem")->ID()); };
     Own("gem", 1000);
     static_cast<Button*>(parts["#claim"])->Click();
-    EXPECT_EQ(Count("gem"), 1000);
+    EXPECT_EQ(gems(), 1000);
     static_cast<Button*>(parts["#unlock"])->Click();
-    EXPECT_LT(Count("gem"), 1000);
+    EXPECT_LT(gems(), 1000);
     EXPECT_EQ(Slots(), "EEEE");
 }
 
