@@ -55,9 +55,8 @@ void UISettingsInterface::OnCreate() {
     onPress(termsOfServiceButton, [] { NativeTools::OpenURL(NetworkConfig::LicenceAgreementURL()); });
     onPress(websiteButton, [] { NativeTools::OpenURL(NetworkConfig::WebsiteURL()); });
     onPress(infoButton, [] {
-        const Device& device = Device::Current();
-        GUIManager::GetWindow<UISystemInfo>()->Show(Language::Get(
-            "settings_details", {CurrentBundle::version(), device.Facts().system, device.application.dataFolder}));
+        GUIManager::GetWindow<UISystemInfo>()->Show(
+            Language::Get("settings_details", {CurrentBundle::version(), Device::Current().application.dataFolder}));
     });
     onPress(adsButton, [this] { ToggleAds(); });
     onPress(soundButton, [this] {

@@ -67,7 +67,7 @@ TEST_F(ShopWindowContentTest, SellsNoWorkshopsInTheZoo) {
     ASSERT_TRUE(Shop().GetItemPath(Kind("mill")));
     TestItems::Fill(*SceneData::InstanceMain(), R"({"key": "zoo"})");
     EXPECT_FALSE(Shop().GetItemPath(Kind("mill")));
-    EXPECT_TRUE(Shop().GetItemPath(Kind("fountain")));
+    EXPECT_TRUE(Shop().GetItemPath(Kind("flowers-pink")));
 }
 
 TEST_F(ShopWindowContentTest, ForgetsTheNewsThatThePlayerHasSeen) {

@@ -66,7 +66,11 @@ void UIMoneyBox::OnCreate() {
 }
 
 void UIMoneyBox::QueueOpening() {
-    if (!IsOpened()) OpenWindowQueued(Delay::Priority::Low);  // after the news of the new level
+    // The window about a new level, which may unlock the box, opens a moment after the level is reached.
+    constexpr int SecondsForNews = 3;
+    if (IsOpened()) return;
+    Delay::CallInQueueLate(Action<>(this, [this] { Open(); }), this, SecondsForNews, Delay::Defaults(),
+                           Delay::Priority::Low);
 }
 
 bool UIMoneyBox::TryOpen() { return CanShowMoneyBox() && (!moneyBoxItem || moneyBoxItem == MoneyBox::ItemData()); }

@@ -180,7 +180,7 @@ TEST(MoneyBox, ItsButtonAndWindowsFollowIt) {
     test.Part<UIMoneyBoxInfo>("info").Close();
 
     MoneyBox::TryAddCurrency(BoxGem, 45.7);
-    test.Wait(0);
+    test.Wait(3);
     ASSERT_TRUE(window.IsOpened());
     EXPECT_EQ(button.Mode(), Reached);
     EXPECT_TRUE(lamp.GetBool("Filled"));
@@ -204,6 +204,7 @@ TEST(MoneyBox, ItsButtonAndWindowsFollowIt) {
     EXPECT_FALSE(test.IsShown("button") || window.IsOpened() || lamp.GetBool("Filled"));
     EXPECT_FALSE(test.Part<UIMoneyBoxInfo>("info").Open());
     test.Wait(500);
+    test.Wait(3);
     EXPECT_TRUE(test.IsShown("button") && window.IsOpened());
 }
 
