@@ -20,6 +20,7 @@
 #include "progression/quests/UIActiveQuest.h"
 #include "progression/quests/UIQuestNotification.h"
 #include "progression/stages/FlowStages.h"
+#include "progression/stages/LockoutGuard.h"
 #include "progression/stages/TargetSelectionStages.h"
 #include "progression/stages/TargetStages.h"
 #include "progression/stages/Tutorial.h"
@@ -59,8 +60,10 @@ void RegisterStageTypes() {
     Type::Register<TutorialStageClickEntity>();
 
     Hooks::BeforeFirstScene(Tutorials::SubscribeEvents);
+    Hooks::BeforeFirstScene(LockoutGuard::SubscribeEvents);
     Hooks::BeforeFirstScene(TutorialActionSetTarget::SubscribeEvents);
     Hooks::Reset(Tutorials::Reset);
+    Hooks::Reset(LockoutGuard::Reset);
     Hooks::Reset(TutorialBase::Reset);
     Hooks::Reset(TutorialActionExecuteOnEnd::Reset);
     Hooks::Reset(TutorialActionTargetsStore::Reset);

@@ -2,6 +2,7 @@
 
 #include "engine/log/Log.h"
 #include "entities/base/EntityBase.h"
+#include "progression/stages/LockoutGuard.h"
 #include "progression/stages/Tutorial.h"
 
 namespace Tolvar::SDK {
@@ -98,6 +99,9 @@ void TutorialActionCtrl::Begin() {
     const Kinds kinds =
         AllowTargets ? (AllowUITargets ? Kinds::Both : Kinds::Entities) : (AllowUITargets ? Kinds::UI : Kinds::None);
     Component& key = RequireOwner().AsComponent();
+    // What the camera follows for the player would pull the view away from the lesson, and would go on answering taps.
+    if (GameCamera::Instance()) GameCamera::Instance()->StopFollow();
+    LockoutGuard::Watch(key);
     GameCamera::Block(&key, Restrictions);
     TargetLists().Allow(&key, Permissions, kinds);
     Complete();

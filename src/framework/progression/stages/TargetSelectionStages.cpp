@@ -11,6 +11,7 @@
 #include "entities/registry/PlayerEntities.h"
 #include "gui/pointers/FloatingGUI.h"
 #include "presentation/behaviours/DynamicTarget.h"
+#include "progression/stages/LockoutGuard.h"
 #include "progression/stages/StageRun.h"
 #include "progression/stages/StageTargets.h"
 
@@ -182,11 +183,31 @@ void TutorialActionSetTargetDynamic::Begin() {
         if (self) self->following.Clear();
         if (hides && root) FloatingGUI::Hide(root.Get());
     });
-    if (!TargetName.IsDefined() || (!Check() && !WaitToAppear)) Complete();
+    if (!TargetName.IsDefined()) return Complete();
+    if (Check()) return;
+    WaitToAppear ? SuspendRestrictions() : Complete();
 }
 
 void TutorialActionSetTargetDynamic::End() {
     if (!AutoUpdate) following.Clear();
+    for (const auto& [owner, restrictions] : std::exchange(suspended, {})) {
+        if (!owner) continue;
+        GameCamera::Block(owner, restrictions);
+        LockoutGuard::Watch(*owner);
+    }
+}
+
+// The target may appear as soon as a restriction is lifted, which ends this stage.
+void TutorialActionSetTargetDynamic::SuspendRestrictions() {
+    for (ITutorialStageController* owner = Owner(); owner != nullptr;) {
+        const Ref<Component> key = &owner->AsComponent();
+        if (GameCamera::GotRestictions(key)) suspended.emplace_back(key, GameCamera::GetRestrictions(key));
+        const auto* branch = dynamic_cast<TutorialStage*>(owner);
+        owner = branch != nullptr ? branch->Owner() : nullptr;
+    }
+    for (const auto& [owner, restrictions] : std::vector(suspended)) {
+        if (!suspended.empty()) GameCamera::Unblock(owner);
+    }
 }
 
 bool TutorialActionSetTargetDynamic::Check() {

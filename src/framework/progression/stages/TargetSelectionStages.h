@@ -11,6 +11,7 @@ namespace Tolvar::SDK {
 
 class DynamicTarget;
 class EntityData;
+enum class Restrictions;
 
 /// An entity record, an entity id or a category. Designers may write the name of a record or of a category.
 struct TargetSelector {
@@ -52,7 +53,8 @@ private:
     static StaticEvent<> Listeners;
 };
 
-/// Replaces both target lists with the enabled DynamicTargets of a name, and follows them as they come and go.
+/// Replaces both target lists with the enabled DynamicTargets of a name, and follows them as they come and go. While it
+/// waits for one to appear, the player isn't restricted, because the target may depend on what they do.
 class TutorialActionSetTargetDynamic final : public TutorialAction {
 public:
     static void Describe(TypeBuilder<TutorialActionSetTargetDynamic>& type);
@@ -72,8 +74,10 @@ private:
     /// Returns false if there is no such target.
     bool Check();
     void PointAt(SceneObject& object, Component& root) const;
+    void SuspendRestrictions();
 
     std::vector<Ref<DynamicTarget>> found;
+    std::vector<std::pair<Ref<Component>, Restrictions>> suspended;  // by the stage's owners
     Subscriptions following;
 };
 

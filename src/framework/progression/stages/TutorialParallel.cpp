@@ -29,7 +29,6 @@ void TutorialParallel::TryContinue() {
 }
 
 void TutorialParallel::End() {
-    LiftRestrictions();
     for (const Ref<TutorialStage>& stage : ReusedList(Stages)) {
         if (!stage) continue;
         if (!stage->IsComplete()) {
@@ -40,6 +39,7 @@ void TutorialParallel::End() {
         GameCamera::Disallow(stage);
         GameCamera::Unblock(stage);
     }
+    LiftRestrictions();
     OnStopEvent.Raise(*this);
 }
 
