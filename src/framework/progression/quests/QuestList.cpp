@@ -126,10 +126,14 @@ bool QuestList::IsFull() const {
            (!IgnoreCommonMaxCount && GetActiveQuestsCount() >= Owner->MaxQuestsActive);
 }
 
-bool QuestList::ShouldAbandon(const Ref<QuestData>& quest) const {
-    // A quest with saved progress has its own objectives, which check themselves when they begin.
+// A quest that was only chosen to start next has a record without progress.
+bool QuestList::WasRunning(const Ref<QuestData>& quest) const {
     const Shared<JsonObject> saved = GetSavegame(quest);
-    if (saved && saved->Find("s") != nullptr) return false;
+    return saved && saved->Find("s") != nullptr;
+}
+
+bool QuestList::ShouldAbandon(const Ref<QuestData>& quest) const {
+    if (WasRunning(quest)) return false;  // It has its own objectives, which check themselves when they begin.
     for (const Ref<QuestActions>& act : quest->Stages()) {
         for (const Ref<QuestLogic>& logic : act->logic) {
             logic->InitObjectives(true);
@@ -137,6 +141,15 @@ bool QuestList::ShouldAbandon(const Ref<QuestData>& quest) const {
         }
     }
     return false;
+}
+
+void QuestList::Restore() {
+    for (const Ref<QuestData>& quest : std::deque(queued)) {
+        if (!CanBegin()) return;
+        if (!WasRunning(quest)) continue;
+        std::erase(queued, quest);
+        if (!IsComplete(quest) && !IsActive(quest)) BeginQuest(quest, Timeouts::Ignore);
+    }
 }
 
 // A quest may complete while it starts, which calls this again, so every pass reads the lists anew.

@@ -71,6 +71,8 @@ public:
     bool CheckConditions(const QuestData& quest) const;
     /// Returns the first quest that could start, or null.
     Ref<QuestData> GetNext() const;
+    /// Starts the quests again that were running when the game was saved.
+    void Restore();
     /// Starts or offers as many quests as the limits allow.
     void Begin(Timeouts timeouts = Timeouts::Apply);
     /// Starts a quest regardless of its conditions and the limits.
@@ -108,6 +110,7 @@ private:
     bool CanBegin() const;
     bool IsFull() const;
     int CountRunningInCommon() const;
+    bool WasRunning(const Ref<QuestData>& quest) const;
     /// Generates the objectives on the quest's template, and returns whether one of them can't be met.
     bool ShouldAbandon(const Ref<QuestData>& quest) const;
     void StartTimer();

@@ -94,6 +94,7 @@ void QuestManager::ResetQuests() {
 // An exception would mark the profile's load as failed, and the game would never be saved again.
 void QuestManager::SetQuestsEnabled(bool isOn) {
     isEnabled = isOn;
+    if (isOn) RestoreAll();
     const Groups groups = AllQuests;
     for (size_t i = groups.size(); i-- > 0;) {
         if (groups[i]) {
@@ -104,9 +105,17 @@ void QuestManager::SetQuestsEnabled(bool isOn) {
     }
 }
 
+// A group that begins something new first would fill the common limit, and the others could restore nothing.
+void QuestManager::RestoreAll() {
+    for (const Shared<QuestList>& group : Groups(AllQuests)) {
+        if (group) Guard(this, [&] { group->Restore(); });
+    }
+}
+
 // Until the profile has loaded, the groups hold the state of another profile, or their objectives can't see the town.
 void QuestManager::BeginAll(QuestList::Timeouts timeouts) {
     if (isStopping || !isLoaded || GetPlayer()->LoadingPhase() < Player::LoadPhase::AfterLoad) return;
+    RestoreAll();
     for (const Shared<QuestList>& group : Groups(AllQuests)) {
         if (group) group->Begin(timeouts);
     }

@@ -119,6 +119,7 @@ private:
     static Shared<JsonObject> SerializeGroups(const Groups& groups);
 
     bool IsOfCurrentPlayer() const;
+    void RestoreAll();
     void BeginAll(QuestList::Timeouts timeouts);
     void OnStartNoTimeout();
     void OnTutorEnd();
