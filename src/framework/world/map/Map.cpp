@@ -4,6 +4,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/log/Log.h"
 #include "engine/math/Rounding.h"
+#include "gui/windows/GUIManager.h"
 #include "player/profile/Player.h"
 #include "player/scenes/PlayerSceneManager.h"
 #include "world/camera/GameCamera.h"
@@ -61,6 +62,9 @@ void Map::OnCreate() {
     GameCamera::OnClickCharging.Add<&Map::CameraOnClickCharging>(this);
     GameCamera::OnClickCharged.Add<&Map::CameraOnClickCharged>(this);
     GameCamera::OnClickEndCharge.Add<&Map::CameraOnClickEndCharge>(this);
+    GUIManager::OnReturn.Add(this, [this](bool closedWindow) {
+        if (!closedWindow) DragCancel();
+    });
 }
 
 void Map::OnStart() {
