@@ -29,8 +29,8 @@ public:
 
     /// Runs a line that begins with `play`; README.md lists the goals. Throws a Failure if the game stops advancing.
     void Play(const Line& line);
-    /// Finishes lessons and closes windows until the settings can be opened. Throws a Failure if the input stays
-    /// locked.
+    /// Finishes lessons and closes windows until the player can open and close others, move the view, and save. Throws
+    /// a Failure if anything of that stays impossible.
     void RegainControl();
 
     /// Returns whether neither a closed plot nor fog keeps the player from the entity.
@@ -55,6 +55,8 @@ private:
     bool FollowLesson();
     bool ClearScreen();
     bool TakeQuests();
+    /// Returns what the player can't do, or an empty text.
+    std::string FindLock();
 
     // AutoplayerQuests.cpp. These reserve what they need and offer a move once it is there.
     void PlanQuests();

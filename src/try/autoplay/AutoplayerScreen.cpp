@@ -1,9 +1,11 @@
+#include "engine/input/Screen.h"
 #include "engine/scene/Scene.h"
 #include "entities/map/ComponentMapObject.h"
 #include "gui/pointers/FloatingGUI.h"
 #include "gui/windows/GUIManager.h"
 #include "itemgui/shop/ShopItem.h"
 #include "itemgui/widgets/DragItemPrefab.h"
+#include "player/profile/Player.h"
 #include "progression/quests/QuestActionsOrder.h"
 #include "progression/quests/QuestManager.h"
 #include "progression/quests/UIActiveQuest.h"
@@ -16,6 +18,25 @@
 namespace Try {
 
 using namespace SDK;
+
+namespace {
+
+/// Returns the lessons that aren't weak, with the stages at which they are.
+std::string StagesOfLessons() {
+    std::string stages;
+    for (const Ref<Tutorial>& lesson : Tutorials::ActiveTutorials()) {
+        if (!lesson || lesson->IsWeak()) continue;
+        stages += ", " + lesson->SavegameKey;
+        for (ITutorialStageController* each = lesson.Get(); each != nullptr;) {
+            const Ref<TutorialStage> stage = each->currentStage();
+            if (stage) stages += fmt::format(" > {} {}", stage->GetObject().Name(), stage->GetType().ShortName());
+            each = dynamic_cast<ITutorialStageController*>(stage.Get());
+        }
+    }
+    return stages;
+}
+
+}  // namespace
 
 // The player goes on where a lesson lets them, and otherwise does what its pointer shows.
 bool Autoplayer::FollowLesson() {
@@ -61,16 +82,38 @@ bool Autoplayer::ClearScreen() {
 void Autoplayer::RegainControl() {
     constexpr int MostTurns = 60;
     hands.Do("language EN");  // Some buttons are found by their texts.
+    std::string lock = "follow the lesson";
     for (int turn = 0; turn < MostTurns; ++turn) {
         if (FollowLesson() || ClearScreen()) continue;
-        const bool isAnswered = hands.TryTap("display/gear") && GUIManager::AnyWindowsOpened();
-        hands.Do("key back");
+        lock = FindLock();
+        if (lock.empty()) return;
         hands.Do("wait 1");
-        if (isAnswered) return;
     }
-    throw Failure(fmt::format("The input stays locked: restrictions {:#x}, map mode {}, windows {}",
+    throw Failure(fmt::format("The player can't {}: restrictions {:#x}, map mode {}, windows {}{}", lock,
                               static_cast<unsigned>(GameCamera::GetRestrictions()),
-                              static_cast<int>(Map::CurrentMode()), WindowBase::Opened().size()));
+                              static_cast<int>(Map::CurrentMode()), WindowBase::Opened().size(), StagesOfLessons()));
+}
+
+// A lesson may begin at any time, so one refusal is no lock yet.
+std::string Autoplayer::FindLock() {
+    for (const char* button : {"display/gear", "left/shop"}) {
+        if (!hands.TryTap(button) || !GUIManager::AnyWindowsOpened())
+            return std::string("open a window with ") + button;
+        hands.Do("key back");
+        hands.Do("wait 0.5");
+        if (GUIManager::AnyWindowsOpened()) return "close the windows";
+    }
+    const Vec2 middle = Screen::Size() * 0.5f;
+    const Vec3 view = GameCamera::PointCamera();
+    for (const Vec2 way : {Vec2{0.2f, 0.2f}, Vec2{-0.2f, -0.2f}, Vec2{0.2f, -0.2f}, Vec2{-0.2f, 0.2f}}) {
+        const Vec2 from = middle - Screen::Size() * way, to = middle + Screen::Size() * way;
+        hands.Do(fmt::format("drag {:.0f} {:.0f} {:.0f} {:.0f}", from.x, from.y, to.x, to.y));
+        if (GameCamera::PointCamera() != view) break;
+    }
+    if (GameCamera::PointCamera() == view) return "move the view";
+    bool canSave = true;
+    for (const auto& ask : SDK::Player::CanSave.Take()) ask(canSave);
+    return canSave ? "" : "save the game";
 }
 
 bool Autoplayer::TakeQuests() {
