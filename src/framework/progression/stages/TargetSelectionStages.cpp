@@ -185,11 +185,12 @@ void TutorialActionSetTargetDynamic::Begin() {
     });
     if (!TargetName.IsDefined()) return Complete();
     if (Check()) return;
-    WaitToAppear ? SuspendRestrictions() : Complete();
+    WaitToAppear ? FreePlayer() : Complete();
 }
 
 void TutorialActionSetTargetDynamic::End() {
     if (!AutoUpdate) following.Clear();
+    if (std::exchange(wasStrong, false)) RequireOwner().SetWeak(false);
     for (const auto& [owner, restrictions] : std::exchange(suspended, {})) {
         if (!owner) continue;
         GameCamera::Block(owner, restrictions);
@@ -198,13 +199,15 @@ void TutorialActionSetTargetDynamic::End() {
 }
 
 // The target may appear as soon as a restriction is lifted, which ends this stage.
-void TutorialActionSetTargetDynamic::SuspendRestrictions() {
+void TutorialActionSetTargetDynamic::FreePlayer() {
     for (ITutorialStageController* owner = Owner(); owner != nullptr;) {
         const Ref<Component> key = &owner->AsComponent();
         if (GameCamera::GotRestictions(key)) suspended.emplace_back(key, GameCamera::GetRestrictions(key));
         const auto* branch = dynamic_cast<TutorialStage*>(owner);
         owner = branch != nullptr ? branch->Owner() : nullptr;
     }
+    wasStrong = !RequireOwner().IsWeak();
+    RequireOwner().SetWeak(true);
     for (const auto& [owner, restrictions] : std::vector(suspended)) {
         if (!suspended.empty()) GameCamera::Unblock(owner);
     }

@@ -54,7 +54,8 @@ private:
 };
 
 /// Replaces both target lists with the enabled DynamicTargets of a name, and follows them as they come and go. While it
-/// waits for one to appear, the player isn't restricted, because the target may depend on what they do.
+/// waits for one to appear, which may depend on what the player does, its root neither restricts them nor holds back
+/// saving.
 class TutorialActionSetTargetDynamic final : public TutorialAction {
 public:
     static void Describe(TypeBuilder<TutorialActionSetTargetDynamic>& type);
@@ -74,10 +75,11 @@ private:
     /// Returns false if there is no such target.
     bool Check();
     void PointAt(SceneObject& object, Component& root) const;
-    void SuspendRestrictions();
+    void FreePlayer();
 
     std::vector<Ref<DynamicTarget>> found;
     std::vector<std::pair<Ref<Component>, Restrictions>> suspended;  // by the stage's owners
+    bool wasStrong = false;
     Subscriptions following;
 };
 
