@@ -154,6 +154,7 @@ void UiActiveQuestButton::HandleTap() {
     indicatorUpdate->GetObject().SetActive(false);
     shineAnimation->SetActive(false);
     UIActiveQuest::RemoveFromNew(order->OwnerQuest);
+    GUIManager::CloseAllWindows();  // The quest's window would wait until the others are closed.
     QuestsInterface::Show(order, IQuestWindow::Mode::Claim);
 }
 

@@ -206,6 +206,18 @@ TEST(QuestManager, ARestoredQuestThatHasToWaitKeepsItsProgress) {
     EXPECT_EQ(test.Progress("b"), "1/2");
 }
 
+TEST(QuestManager, RestoresAllGroupsBeforeAnyBeginsSomethingNew) {
+    TestQuests test;
+    test.Install(test.Simple("a", 1) + "," + test.Simple("b", 2) + "," + test.Simple("c", 3),
+                 R"({"Key": "one", "quests": ["quests#a"]},
+                    {"Key": "two", "quests": ["quests#b", "quests#c"], "MaxActive": 2})");
+    ProfileDictionary profile = test.Save();
+    profile["qm"] = R"({"one": {"s": [{"_i": 1, "s": 0}]}, "two": {"s": [{"_i": 2, "s": 0}]}})";
+    test.Manager().MaxQuestsActive = 2;
+    test.Load(profile);
+    EXPECT_EQ(test.RunningNames(), "a b");
+}
+
 TEST(QuestManager, ReadsDamagedAndOlderSaves) {
     struct Case {
         const char *name, *section, *running;
