@@ -1,13 +1,23 @@
 #include "core/runtime/Clocks.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/text/Format.h"
 #include "engine/time/WallClock.h"
 
 namespace Tolvar::SDK {
 
-constinit int64_t Clocks::now = 0, Clocks::sessionStartAt = 0, Clocks::totalTimeBefore = 0;
+namespace {
+
+constexpr int64_t Day = 86'400;
+
+int64_t LocalOffset(const WallTime& wall) { return wall.Local().Seconds() - wall.universal.Seconds(); }
+
+}  // namespace
+
+constinit int64_t Clocks::now = 0, Clocks::aheadOfUniversal = -Day, Clocks::sessionStartAt = 0,
+                  Clocks::totalTimeBefore = 0;
 constinit const int64_t& Clocks::time = Clocks::now;
 constinit StaticEvent<> Clocks::OnTick;
 Ref<Clocks> Clocks::Instance;
@@ -16,6 +26,7 @@ void Clocks::Describe(TypeBuilder<Clocks>& type) { type.Name("Tolvar.SDK.Clocks"
 
 void Clocks::Reset() {
     now = sessionStartAt = totalTimeBefore = 0;
+    aheadOfUniversal = -Day;  // behind every time zone, so the first tick takes the local one
     Instance = nullptr;
 }
 
@@ -24,11 +35,10 @@ DateTime Clocks::DateTimeNow() { return WallClock::Now().Local(); }
 int64_t Clocks::UnixTime() { return WallClock::Now().universal.UnixSeconds(); }
 
 float Clocks::tillTick() {
-    const int64_t nextTick = (now + 1) * DateTime::TicksPerSecond;
-    return static_cast<float>(static_cast<double>(nextTick - DateTimeNow().ticks + 1) / DateTime::TicksPerSecond);
+    const int64_t nextTick = (now + 1 - aheadOfUniversal) * DateTime::TicksPerSecond;
+    return static_cast<float>(static_cast<double>(nextTick - WallClock::Now().universal.ticks + 1) /
+                              DateTime::TicksPerSecond);
 }
-
-int64_t Clocks::ToTime(int64_t unixTime) { return WallClock::Now().ToLocal(DateTime::FromUnix(unixTime)).Seconds(); }
 
 void Clocks::OnCreate() {
     Instance = this;
@@ -37,10 +47,20 @@ void Clocks::OnCreate() {
 }
 
 void Clocks::Tick() {
-    const int64_t second = DateTimeNow().Seconds();
-    if (second == now) return;
-    now = second;
-    OnTick.Raise();
+    const WallTime wall = WallClock::Now();
+    const int64_t universal = wall.universal.Seconds();
+    aheadOfUniversal = std::max({aheadOfUniversal, LocalOffset(wall), now - universal});
+    const int64_t before = std::exchange(now, universal + aheadOfUniversal);
+    if (now != before) OnTick.Raise();
+}
+
+void Clocks::ContinueFrom(DateTime savedAt, int64_t ahead) {
+    constexpr int64_t Longest = 1000 * 365 * Day;  // A damaged save may hold any number.
+    const WallTime wall = WallClock::Now();
+    const int64_t setBackBy = std::clamp<int64_t>(savedAt.Seconds() - wall.Local().Seconds(), 0, Longest);
+    aheadOfUniversal = std::max(LocalOffset(wall), std::clamp(ahead, -Day, Longest) + setBackBy);
+    const int64_t before = std::exchange(now, wall.universal.Seconds() + aheadOfUniversal);
+    sessionStartAt += now - before;
 }
 
 std::string Clocks::SecToTimeWithoutLetters(float seconds) {

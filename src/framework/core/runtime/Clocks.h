@@ -12,15 +12,16 @@
 namespace Tolvar::SDK {
 
 /// The game's clock. Timers, deadlines and saved times are whole seconds on one of two scales: `time`, the local time
-/// since the year 1, or UnixTime.
+/// since the year 1, or UnixTime. Whatever waits for a known time holds a `Deadline`.
 class Clocks final : public Component {
 public:
     static void Describe(TypeBuilder<Clocks>& type);
     static void Reset();
 
-    /// Local time in seconds since the year 1, updated once per frame.
+    /// Local time in seconds since the year 1, updated once per frame. It never goes back: when the device's clock is
+    /// set back, or summer time ends, `time` runs on from where it was. `DateTimeNow` is the time that a calendar shows.
     static const int64_t& time;
-    /// Raised once in each frame in which `time` changed, by any amount and in either direction.
+    /// Raised once in each frame in which `time` changed, by any amount.
     static StaticEvent<> OnTick;
     static Ref<Clocks> Instance;
 
@@ -38,7 +39,14 @@ public:
     static void ContinueTotalTimeInGame(int64_t seconds) { totalTimeBefore = seconds - timeSienceStartup(); }
 
     static int64_t ToTime(DateTime local) { return local.Seconds(); }
-    static int64_t ToTime(int64_t unixTime);
+    /// Returns the value that `time` has, or will have, at that moment.
+    static int64_t ToTime(int64_t unixTime) { return DateTime::UnixStart + unixTime + aheadOfUniversal; }
+
+    /// The seconds by which `time` is ahead of universal time. A profile saves it, so that its deadlines stay right.
+    static int64_t AheadOfUniversal() { return aheadOfUniversal; }
+    /// Continues the time of a profile that was saved at the local time `savedAt`, with this AheadOfUniversal. If the
+    /// device's clock has been set back since, `time` runs on from the save.
+    static void ContinueFrom(DateTime savedAt, int64_t ahead);
 
     /// "2:05" for hours and minutes, "01:05" for minutes and seconds.
     static std::string SecToTimeWithoutLetters(float seconds);
@@ -55,7 +63,7 @@ public:
 private:
     static void Tick();
 
-    static constinit int64_t now, sessionStartAt, totalTimeBefore;
+    static constinit int64_t now, aheadOfUniversal, sessionStartAt, totalTimeBefore;
 };
 
 }  // namespace Tolvar::SDK

@@ -159,6 +159,7 @@ void Player::ReadDays(const ProfileDictionary& profile) {
     lastSave = lastSaveUpdated = Clocks::DateTimeNow();
     const auto last = Read<int64_t>(profile, "last", 0);
     if (last != 0) lastSave = SavedMoment::Read(last);
+    if (IsCurrent()) Clocks::ContinueFrom(lastSave, Read(profile, "ahead", Clocks::AheadOfUniversal()));
     isDateChanged = last == 0 || IsTimeReachedOffline(DateChangeHour);
 
     const int64_t daysOfPlay = (Clocks::totalTimeInGame() + SecondsPerDay - 1) / SecondsPerDay;

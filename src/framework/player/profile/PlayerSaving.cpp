@@ -66,6 +66,7 @@ void Player::SaveComponent(PlayerStoredBase& component) {
 
 void Player::Store() {
     SetParam("last", SavedMoment::Now());
+    SetParam("ahead", std::to_string(Clocks::AheadOfUniversal()));
     lastSaveUpdated = Clocks::DateTimeNow();
     CurrentProfileLoader()->Save(param);
 }

@@ -1,6 +1,9 @@
 #include "core/runtime/Clocks.h"
 
+#include <memory>
+
 #include "core/TestCore.h"
+#include "core/runtime/Deadline.h"
 
 namespace Tolvar::SDK {
 namespace {
@@ -17,9 +20,48 @@ TEST(Clocks, TicksOncePerFrameInWhichTheSecondChanged) {
         core.PassTime(passed);
         core.Step();
     }
-    EXPECT_EQ(counter->ticks, 3);
-    EXPECT_EQ(Clocks::time, 1'000'000 + 1 + 3600 - 7200);
-    EXPECT_EQ(Clocks::timeSienceStartup(), 1 + 3600 - 7200);
+    EXPECT_EQ(counter->ticks, 2);
+    EXPECT_EQ(Clocks::time, 1'000'000 + 1 + 3600);
+    EXPECT_EQ(Clocks::timeSienceStartup(), 1 + 3600);
+}
+
+// A wait of ten minutes, during which the device's clock changes, with and without a restart.
+TEST(Clocks, WaitsNoLongerThanPlannedWhenTheClockIsSetBack) {
+    constexpr int64_t Hour = 3600, Day = 24 * Hour, Noon = 1'000'000'000;
+    struct Case {
+        const char* name;
+        int64_t back;
+        WallTime before, after;  // only their zones count
+    };
+    for (const Case& c : {Case{"set back by an hour", Hour, {}, {}}, Case{"set back by a day", Day, {}, {}},
+                          Case{"summer time ends", 0, {{}, Hour, true}, {{}, Hour, false}},
+                          Case{"a flight west", 0, {{}, Hour, false}, {{}, -5 * Hour, false}}}) {
+        for (const bool restarts : {false, true}) {
+            SCOPED_TRACE(testing::Message() << c.name << (restarts ? ", with a restart" : ""));
+            const auto at = [](const WallTime& zone, int64_t second) {
+                WallClock::Set({DateTime::FromSeconds(second), zone.zoneOffset, zone.daylightSaving});
+            };
+            auto core = std::make_unique<TestCore>();
+            at(c.before, Noon);
+            core->Step();
+            const int64_t end = Deadline::In(600).End();
+            at(c.before, Noon + 60);
+            core->Step();
+            const DateTime universal = WallClock::Now().universal;
+            const int64_t ahead = Clocks::AheadOfUniversal();
+            if (restarts) {
+                core.reset();
+                core = std::make_unique<TestCore>();
+            }
+            at(c.after, Noon + 60 - c.back);
+            core->Step();
+            if (restarts) Clocks::ContinueFrom(WallClock::Now().ToLocal(universal), ahead);
+            EXPECT_EQ(Deadline(end).SecondsLeft(), 540);
+            at(c.after, Noon + 600 - c.back);
+            core->Step();
+            EXPECT_TRUE(Deadline(end).IsOver());
+        }
+    }
 }
 
 TEST(Clocks, KeepsLocalAndUnixTimeApart) {
