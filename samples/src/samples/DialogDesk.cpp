@@ -50,7 +50,7 @@ void DialogDesk::Ask() {
         Language::Get("dialogs_title"),
         {GUIController::AddTextLabel(Language::Get("dialogs_text")),
          GUIController::AddTextInput(Language::Get("dialogs_name"), {}),
-         GUIController::AddTimerProgressbar(Clocks::time + Seconds / 2, Seconds, {}, Say("dialogs_paid"),
+         GUIController::AddTimerProgressbar(Deadline::In(Seconds / 2), Seconds, {}, Say("dialogs_paid"),
                                             IconManager::Get(Icons::time)),
          GUIController::AddButtonRed(Language::Get("no"), Say("dialogs_later")),
          GUIController::AddButtonBlue(Language::Get("ok"), Say("dialogs_paid")), GUIController::AddButtonConfirm({})},

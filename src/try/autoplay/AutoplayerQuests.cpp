@@ -198,7 +198,7 @@ void Autoplayer::PlanPlot(Area& plot) {
         hands.LookAt(place);
         hands.Tap(fmt::format("@{},{}", place.x, place.z));
     };
-    if (plot.UnlockFinishTime() != 0) return Offer("open " + plot.Name(), tap);
+    if (plot.UnlockFinishTime().IsSet()) return Offer("open " + plot.Name(), tap);
     if (std::ranges::none_of(plot.Neighbours, &Area::Unlocked)) {
         return PlanPlot(
             **std::ranges::min_element(plot.Neighbours, {}, [](const Ref<Area>& each) { return each->Level; }));

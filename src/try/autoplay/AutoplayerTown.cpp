@@ -157,7 +157,7 @@ void Autoplayer::PlanGrowth() {
     }
     for (const Ref<Area>& plot : AreaManager::Instance()->Areas()) {
         const bool isForSale = plot->EnabledForOpen() && !plot->HaveError() && canSpare(*plot->Price().front());
-        if (isForSale || plot->UnlockFinishTime() != 0) PlanPlot(*plot);
+        if (isForSale || plot->UnlockFinishTime().IsSet()) PlanPlot(*plot);
     }
 }
 

@@ -38,7 +38,7 @@ TEST(DeliveryController, LosesAndDoublesNothingWhenLoadedAtAnyMomentOfATrip) {
             EXPECT_EQ(town.Count("coin"), c.coins);
             EXPECT_EQ(town.Count("candy"), c.candies);
             EXPECT_EQ(town.Slots(), "AAA");
-            EXPECT_EQ(town.Board().arriveTime, 0);
+            EXPECT_EQ(town.Board().arriveTime, Deadline());
             EXPECT_EQ(town.Board().SendCount, 1);
         }
     }

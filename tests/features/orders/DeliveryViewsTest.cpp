@@ -66,7 +66,7 @@ TEST(DeliveryTransport, IsNotSentAgainByATapBeforeItIsUnloaded) {
     TestOrders town({.board = TestOrders::Timed});
     town.HandOver({0, 1, 2});
     ASSERT_EQ(town.Slots(), "PPP");
-    town.Board().arriveTime = Clocks::time - 1;
+    town.Board().arriveTime = Deadline::In(-1);
     town.TapBoard();
     EXPECT_EQ(town.Board().SendCount, 1);
     EXPECT_TRUE(town.Board().IsTimerFinished());

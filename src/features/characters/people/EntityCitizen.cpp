@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/extensions/FlagScope.h"
-#include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
 #include "engine/chance/Random.h"
 #include "entities/map/ComponentMapObject.h"
@@ -129,12 +128,12 @@ int EntityCitizen::QuestWaitTime() {
 }
 
 void EntityCitizen::StartTimer() {
-    if (nextTimer < 1) nextTimer = Clocks::time + QuestWaitTime();
+    if (!nextTimer.IsSet()) nextTimer = Deadline::In(QuestWaitTime());
     if (!timer.IsRunning()) timer = SDK::Player::Current()->Start(DoTimer());
 }
 
 void EntityCitizen::StopTimer() {
-    nextTimer = 0;
+    nextTimer = {};
     std::exchange(timer, {}).Stop();
 }
 
@@ -143,14 +142,14 @@ Routine<> EntityCitizen::DoTimer() {
     for (;;) {
         // This also keeps a wait time of 0 from handing out a quest inside the completion of the previous one.
         co_await Frame();
-        while (Clocks::time < nextTimer) co_await Seconds(1);
+        co_await Until([] { return nextTimer.IsOver(); });
         const auto free = PlayerEntities::Current()->FindAll<EntityCitizen>(std::mem_fn(&EntityCitizen::CanTakeQuest));
         if (free.empty()) break;
         Random::Shared().Pick(free)->TakeQuest();
         if (customers.size() >= MaxCustomers) break;
         nextTimer += QuestWaitTime();
     }
-    nextTimer = 0;
+    nextTimer = {};
 }
 
 }  // namespace Tolvar::SDK

@@ -5,6 +5,7 @@
 #include "characters/people/EntityNPC.h"
 #include "characters/people/TutorialActionMoveReactor.h"
 #include "core/data/StringHashed.h"
+#include "core/runtime/Deadline.h"
 #include "engine/events/Subscriptions.h"
 
 namespace Tolvar::SDK {
@@ -91,8 +92,8 @@ private:
 
     static inline std::vector<Ref<EntityCitizen>> customers;
     static inline std::unordered_map<uint32_t, Ref<EntityCitizen>>
-        targetHolder;                     // the owner of the list for a `catSum`
-    static inline int64_t nextTimer = 0;  // the Clocks::time of the next quest, or 0
+        targetHolder;                  // the owner of the list for a `catSum`
+    static inline Deadline nextTimer;  // until the next quest
     static inline RoutineRef<> timer;
 
     // Read from the data file.

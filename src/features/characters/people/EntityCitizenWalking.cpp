@@ -4,7 +4,6 @@
 #include <ranges>
 
 #include "characters/people/EntityCitizen.h"
-#include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
 #include "engine/chance/Random.h"
 #include "entities/map/ComponentMapObject.h"
@@ -125,7 +124,7 @@ void EntityCitizen::OnStop(Unit& stopped) {
     if (stopped.IsMoving()) return;
     EntityNPC::OnStop(stopped);
     if (quests.empty()) {
-        Delay::CallInQueueAt(Clocks::time + SecondsAtDoor, Bind<&EntityCitizen::EnterBuilding>(this), this);
+        Delay::CallInQueueAt(Deadline::In(SecondsAtDoor), Bind<&EntityCitizen::EnterBuilding>(this), this);
         return;
     }
     SetTarget(nullptr);

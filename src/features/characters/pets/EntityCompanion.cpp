@@ -98,7 +98,7 @@ void EntityCompanion::Deserialize(const Shared<JsonObject>& saved) {
 
 bool EntityCompanion::TryDeserializeLegacy(const Shared<JsonObject>& saved) {
     if (saved->Get("rt").IsNone()) return false;
-    const bool isGenerating = RewardState::ReadReadyTime(saved) > 0;
+    const bool isGenerating = RewardState::ReadReadyTime(saved).IsSet();
     if (const auto state = GetState(isGenerating ? Type::Of<RewardState>() : Type::Of<MetricsState>())) {
         SetActiveState(state);
         state->Deserialize(saved);

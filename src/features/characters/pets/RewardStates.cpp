@@ -2,7 +2,6 @@
 
 #include "characters/pets/EntityCompanion.h"
 #include "core/data/JSONHelper.h"
-#include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
 #include "items/inventory/PlayerItems.h"
 #include "items/payment/GamePricing.h"
@@ -17,7 +16,7 @@ namespace Tolvar::SDK {
 
 void TimedCompanionState::Deactivate() {
     Delay::RemoveQueue(this);
-    readyTime = -1;
+    readyTime = {};
     isTaken = false;
 }
 
@@ -55,11 +54,9 @@ ItemList RewardState::Rewards() const {
     return ItemDynamic::AsItems(rewards, level);
 }
 
-Item RewardState::SpeedupPrice() const {
-    return {Item::Gem(), GamePricing::SpeedUpPrice(static_cast<int>(readyTime - Clocks::time))};
-}
+Item RewardState::SpeedupPrice() const { return {Item::Gem(), GamePricing::SpeedUpPrice(readyTime.SecondsLeft())}; }
 
-bool RewardState::IsReady() const { return IsGenerating() && Clocks::time >= readyTime; }
+bool RewardState::IsReady() const { return IsGenerating() && readyTime.IsOver(); }
 
 void RewardState::CheckStatus() {
     if (IsReady()) {
@@ -72,7 +69,7 @@ void RewardState::CheckStatus() {
 }
 
 void RewardState::Generate() {
-    readyTime = Clocks::time + timeout;
+    readyTime = Deadline::In(timeout);
     QueueCheck();
     OnGenerationStart.Raise(*this);
 }
@@ -89,17 +86,19 @@ void RewardState::SpeedUp() {
     if (!IsGenerating() || IsReady()) return;
     SceneObject* const view = Owner()->ViewGameObject().Get();
     if (!PlayerItems::Current()->RemoveItem(SpeedupPrice(), view)) return Payment::ShowBank(Item::GemID(), 0, view);
-    readyTime = Clocks::time - 1;
+    readyTime.Finish();
     OnReady.Raise(*this);
 }
 
 Shared<JsonObject> RewardState::Serialize() const {
     const auto saved = MakeShared<JsonObject>();
-    saved->Set("rt", std::to_string(readyTime));
+    saved->Set("rt", std::to_string(readyTime.End()));
     return saved;
 }
 
-int64_t RewardState::ReadReadyTime(const Shared<JsonObject>& saved) { return JSONHelper::Get<int64_t>(saved, "rt"); }
+Deadline RewardState::ReadReadyTime(const Shared<JsonObject>& saved) {
+    return Deadline(JSONHelper::Get<int64_t>(saved, "rt"));
+}
 
 void RewardState::Deserialize(const Shared<JsonObject>& saved) {
     Delay::RemoveQueue(this);
@@ -119,7 +118,7 @@ void DailyRewardState::Describe(TypeBuilder<DailyRewardState>& type) {
         .Field("generator", &DailyRewardState::generator);
 }
 
-bool DailyRewardState::IsReady() const { return IsSelected() && Clocks::time >= readyTime; }
+bool DailyRewardState::IsReady() const { return IsSelected() && readyTime.IsOver(); }
 
 // Generating can use up a premade task, so it waits until it is known that no list was saved.
 void DailyRewardState::Activate() {
@@ -163,7 +162,7 @@ bool DailyRewardState::TrySelect(int position) {
         return false;
     }
     rewardIndex = position;
-    readyTime = Clocks::time + Player::TimeTillDateChange();
+    readyTime = Deadline::In(Player::TimeTillDateChange());
     QueueCheck();
     OnSelected.Raise(*this);
     return true;
@@ -180,14 +179,14 @@ bool DailyRewardState::TryTake(int multiplier) {
 
 Shared<JsonObject> DailyRewardState::Serialize() const {
     const auto saved = MakeShared<JsonObject>();
-    saved->Set("rt", readyTime);
+    saved->Set("rt", readyTime.End());
     saved->Set("ri", rewardIndex);
     if (rewards) saved->Set("r", JSONHelper::Serialize(*rewards));
     return saved;
 }
 
 void DailyRewardState::Deserialize(const Shared<JsonObject>& saved) {
-    readyTime = JSONHelper::Get<int64_t>(saved, "rt", -1);
+    readyTime = Deadline(JSONHelper::Get<int64_t>(saved, "rt", 0));
     rewardIndex = JSONHelper::Get(saved, "ri", -1);
     if (ItemList list = JSONHelper::Deserialize<Item>(saved, "r"); !list.empty()) rewards = std::move(list);
     CheckStatus();

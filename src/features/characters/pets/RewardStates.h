@@ -1,10 +1,11 @@
 #pragma once
 
-// The pet states that pay the player. All times are on the scale of Clocks::time.
+// The pet states that pay the player.
 
 #include <optional>
 
 #include "characters/pets/CompanionState.h"
+#include "core/runtime/Deadline.h"
 #include "items/stacks/Item.h"
 #include "items/stacks/ItemDynamic.h"
 
@@ -15,7 +16,7 @@ class TimedCompanionState : public CompanionState {
 public:
     static void Describe(TypeBuilder<TimedCompanionState>& type) { type.Base<CompanionState>(); }
 
-    int64_t ReadyTime() const { return readyTime; }
+    const Deadline& ReadyTime() const { return readyTime; }
     /// Announces a ready reward, starts the state's work if it hasn't begun, or queues a check for the ready time.
     virtual void CheckStatus() = 0;
 
@@ -28,7 +29,7 @@ protected:
     /// Moves the pet on in the next frame.
     void FinishSoon();
 
-    int64_t readyTime = -1;
+    Deadline readyTime;
 
 private:
     bool isTaken = false;
@@ -46,7 +47,7 @@ public:
     ItemList Rewards() const;
     Item SpeedupPrice() const;
     int Timeout() const { return timeout; }
-    bool IsGenerating() const { return readyTime > 0; }
+    bool IsGenerating() const { return readyTime.IsSet(); }
     bool IsReady() const;
 
     void CheckStatus() override;
@@ -59,8 +60,8 @@ public:
 
     Shared<JsonObject> Serialize() const override;
     void Deserialize(const Shared<JsonObject>& saved) override;
-    /// Returns the ready time in a saved record, where it is stored as text. The result is 0 if it isn't a number.
-    static int64_t ReadReadyTime(const Shared<JsonObject>& saved);
+    /// Returns the ready time in a saved record, where it is stored as text. It isn't set if the text isn't a number.
+    static Deadline ReadReadyTime(const Shared<JsonObject>& saved);
 
 private:
     void Activate() override { CheckStatus(); }

@@ -60,9 +60,9 @@ void RewardViewController::HideTimeBubble() {
 }
 
 void RewardViewController::TimeRemaining() {
-    const int64_t seconds = State()->ReadyTime() - Clocks::time;
+    const int seconds = State()->ReadyTime().SecondsLeft();
     if (seconds < 1) return HideTimeBubble();
-    timeBubbleText->SetText(Language::SecToTime(static_cast<double>(seconds)));
+    timeBubbleText->SetText(Language::SecToTime(seconds));
 }
 
 void RewardViewController::OnRewardReady() {

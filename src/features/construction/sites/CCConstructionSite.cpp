@@ -5,7 +5,6 @@
 #include "core/data/JSONHelper.h"
 #include "core/extensions/ExList.h"
 #include "core/localisation/Language.h"
-#include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
 #include "entities/building/BuildPrompts.h"
 #include "entities/components/CustomComponentsController.h"
@@ -108,14 +107,14 @@ void CCConstructionSite::UpdateData() {
 void CCConstructionSite::OnEndTimeChanged() { ConstructionSiteBuildingController::CheckTime(*Owner()); }
 
 PushNotifications::Messages CCConstructionSite::PushMessage() const {
-    return BuildPrompts::NotifyWhenFinished(Owner()->EntityData(), endTime - Clocks::time);
+    return BuildPrompts::NotifyWhenFinished(Owner()->EntityData(), endTime.SecondsLeft());
 }
 
 void CCConstructionSite::OnBuildComplete(EntityBase& entity) {
     if (Owner() != &entity || (repaired && !underConstruction)) return;
     const bool isUpgrade = std::exchange(repaired, true);
     underConstruction = false;
-    endTime = 0;
+    endTime = {};
     if (isUpgrade && !CanBuildMore()) return;
     if (isUpgrade) UpgradesData()->ActivateReplacing(UpgradesData()->NextUpgradeIndex());
     const ItemList rewards = buildRewards;
@@ -154,7 +153,7 @@ ItemList ReadSiteItems(const Shared<JsonObject>& saved, const char* key) {
 Shared<JsonObject> CCConstructionSite::Serialize() const {
     const auto saved = MakeShared<JsonObject>();
     if (Owner()) saved->Set("data", Owner()->EntityData().ID());
-    saved->Set("endTime", endTime);
+    saved->Set("endTime", endTime.End());
     saved->Set("buildDuration", buildDuration);
     saved->Set("price", WriteSiteItems(price));
     saved->Set("depositedItems", WriteSiteItems(depositedItems));
@@ -168,9 +167,9 @@ Shared<JsonObject> CCConstructionSite::Serialize() const {
 }
 
 void CCConstructionSite::Deserialize(const Shared<JsonObject>& saved) {
-    endTime = JSONHelper::Get<int64_t>(saved, "endTime", 0);
-    underConstruction = endTime != 0 && JSONHelper::Get(saved, "underConstruction", false);
-    if (!underConstruction) endTime = 0;
+    endTime = Deadline(JSONHelper::Get<int64_t>(saved, "endTime", 0));
+    underConstruction = endTime.IsSet() && JSONHelper::Get(saved, "underConstruction", false);
+    if (!underConstruction) endTime = {};
     repaired = JSONHelper::Get(saved, "repaired", false);
     shopPackID = JSONHelper::Get(saved, "shopPackID", -1);
     depositedItems = KnownItems(ReadSiteItems(saved, "depositedItems"));

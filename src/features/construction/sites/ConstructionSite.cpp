@@ -33,27 +33,27 @@ void ConstructionSite::OpenWindow() {
 
 void ConstructionSite::Complete() {
     if (!IsReadyForComplete()) return;
-    endTime = 0;
+    endTime = {};
     SetRepaired(true);
     PlayerItems::Current()->AddItems(buildRewards, &GetObject());
 }
 
 void ConstructionSite::SetRepaired(bool value) {
     repaired = value;
-    underConstruction = !repaired && endTime != 0;
+    underConstruction = !repaired && endTime.IsSet();
 }
 
 Shared<JsonObject> ConstructionSite::Serialize() const {
     const auto saved = MakeShared<JsonObject>();
     saved->Set("dep", JSONHelper::Serialize(depositedItems));
-    saved->Set("et", endTime);
+    saved->Set("et", endTime.End());
     return saved;
 }
 
 void ConstructionSite::Deserialize(const Shared<JsonObject>& saved) {
     depositedItems = KnownItems(JSONHelper::Deserialize<Item>(saved, "dep"));
-    endTime = JSONHelper::Get<int64_t>(saved, "et", 0);
-    underConstruction = !repaired && endTime != 0;
+    endTime = Deadline(JSONHelper::Get<int64_t>(saved, "et", 0));
+    underConstruction = !repaired && endTime.IsSet();
 }
 
 bool ConstructionSiteIsReady::OnCheck() {

@@ -4,7 +4,6 @@
 
 #include "core/extensions/ExList.h"
 #include "core/localisation/ExLocalization.h"
-#include "core/runtime/Clocks.h"
 #include "gui/windows/GUIController.h"
 #include "items/inventory/PlayerItems.h"
 #include "items/payment/GamePricing.h"
@@ -67,15 +66,13 @@ bool IConstructionSite::SpendDepositedItems() {
 void IConstructionSite::StartConstruction() {
     if (!TakesDeliveries() || !SpendDepositedItems()) return;
     underConstruction = true;
-    endTime = Clocks::time + buildDuration;
+    endTime = Deadline::In(buildDuration);
     OnEndTimeChanged();
     ConstructionSites::Remove(*this);
     OnConstructionStarted.Raise();
 }
 
-bool IConstructionSite::IsReadyForComplete() const {
-    return underConstruction && endTime != 0 && Clocks::time >= endTime;
-}
+bool IConstructionSite::IsReadyForComplete() const { return underConstruction && endTime.IsSet() && endTime.IsOver(); }
 
 void IConstructionSite::SpeedUp(Cost cost) {
     if (!underConstruction || IsReadyForComplete()) return;
@@ -83,7 +80,7 @@ void IConstructionSite::SpeedUp(Cost cost) {
     const auto finish = [self = Ref(this)] {
         if (self) self->SpeedUp(Cost::Free);
     };
-    const Item gems(Item::Gem(), GamePricing::SpeedUpPrice(static_cast<int>(endTime - Clocks::time)));
+    const Item gems(Item::Gem(), GamePricing::SpeedUpPrice(endTime.SecondsLeft()));
     Payment::Pay(gems, Action<>(dynamic_cast<Tracked*>(this), finish), {}, SpeedUpTag(), ViewGameObject().Get());
 }
 
@@ -98,7 +95,7 @@ void IConstructionSite::ShowProgress() {
 }
 
 void IConstructionSite::ResetEndTime() {
-    endTime = Clocks::time;
+    endTime.Finish();
     OnEndTimeChanged();
 }
 

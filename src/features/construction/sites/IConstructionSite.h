@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/runtime/Deadline.h"
 #include "engine/events/Event.h"
 #include "engine/scene/SceneObject.h"
 #include "items/stacks/ItemLight.h"
@@ -29,8 +30,8 @@ public:
     /// Returns null if the building has no upgrades.
     virtual Ref<ComponentUpgradesData> UpgradesData() const { return nullptr; }
 
-    /// The end of the running build on the scale of `Clocks::time`, or 0.
-    int64_t EndTime() const { return endTime; }
+    /// Returns the end of the running build, which isn't set while none is running.
+    const Deadline& EndTime() const { return endTime; }
     int BuildDuration() const { return buildDuration; }
     const ItemList& Price() const { return price; }
     const ItemList& BuildRewards() const { return buildRewards; }
@@ -75,7 +76,7 @@ protected:
     std::string description;
 
     ItemList price, buildRewards, depositedItems;
-    int64_t endTime = 0;
+    Deadline endTime;
     bool underConstruction = false, repaired = false;
 
 private:

@@ -55,7 +55,8 @@ void UIProgressPanel::Show() {
     if (room->RewardCollected(finished)) {
         subscriptions.Add<&UIProgressPanel::ShowRewardHint>(collect->OnClick, this);
     } else {
-        Delay::CallInQueueAt(static_cast<int64_t>(rewardDelay), Bind<&UIProgressPanel::GiveReward>(this), this);
+        Delay::CallInQueueAt(Deadline(static_cast<int64_t>(rewardDelay)), Bind<&UIProgressPanel::GiveReward>(this),
+                             this);
     }
     if (modeSwitcher) modeSwitcher->SetMode(finished == total ? 1 : 0);
 }

@@ -172,7 +172,7 @@ void Area::ApplyToOwnedEntities(Area& area, bool isUnlocked) {
 // Buying --------------------------------------------------------------------------------------------------------------
 
 bool Area::EnabledForOpen() const {
-    return !Unlocked() && unlockFinishTime == 0 && Player::Current() && Player::Current()->Level() >= Level &&
+    return !Unlocked() && !unlockFinishTime.IsSet() && Player::Current() && Player::Current()->Level() >= Level &&
            std::ranges::any_of(Neighbours, [](const Ref<Area>& neighbour) { return neighbour->Unlocked(); });
 }
 
@@ -197,13 +197,13 @@ int Area::UnlockTime() { return AreaManager::Controller()->GetAreaUnlockTime(*th
 
 bool Area::TryUnlock() {
     if (!OnTryZoneUnlock.AllOr(true, *this) || Unlocked() || IsTimerRunning()) return false;
-    if (unlockFinishTime > 0) {
+    if (unlockFinishTime.IsSet()) {
         Open();
         return true;
     }
     // The payment may wait for a dialog, so the area can be gone or bought by the time that it is accepted.
     const Action<> accepted(this, [area = Ref(this)] {
-        if (area && !area->Unlocked() && area->unlockFinishTime < 1) area->OnPaid();
+        if (area && !area->Unlocked() && !area->unlockFinishTime.IsSet()) area->OnPaid();
     });
     Payment::Pay(Price(), accepted, {}, paymentTag, &GetObject());
     return true;
@@ -214,13 +214,13 @@ void Area::OnPaid() {
     if (seconds < 1) return Open();
     OnTimerBeginAfterBuying.Raise(*this);
     UnlockTimeCashed = seconds;
-    SetUnlockFinishTime(Clocks::time + seconds);
+    SetUnlockFinishTime(Deadline::In(seconds));
 }
 
 void Area::Open() {
     // The timer is checked once a second, so the player can be quicker than the report of its end.
     if (timer.IsRunning()) EndTimerEarly();
-    SetUnlockFinishTime(0);
+    SetUnlockFinishTime({});
     SetUnlocked(true);
     PlayerItems::Current()->AddItems(Reward(), &GetObject(), ProcessMethod::NoCheck);
     OnZoneUnlock.Raise(*this);
@@ -230,11 +230,10 @@ void Area::Open() {
 
 // The timer -----------------------------------------------------------------------------------------------------------
 
-// An area that a load has opened keeps its finish time, which can lie ahead again if the clock is set back.
-bool Area::IsTimerRunning() const { return !Unlocked() && unlockFinishTime > 0 && Clocks::time < unlockFinishTime; }
+bool Area::IsTimerRunning() const { return !Unlocked() && unlockFinishTime.IsRunning(); }
 
-void Area::SetUnlockFinishTime(int64_t time) {
-    unlockFinishTime = time;
+void Area::SetUnlockFinishTime(const Deadline& end) {
+    unlockFinishTime = end;
     timer.Stop();
     if (!IsTimerRunning()) return;
     OnTimerBegin.Raise(*this);
@@ -255,14 +254,14 @@ void Area::RaiseTimerEnd() {
 }
 
 void Area::EndTimerEarly() {
-    SetUnlockFinishTime(Clocks::time);
+    SetUnlockFinishTime(Deadline::In(0));
     AreaManager::ShowHighlight(nullptr);
     RaiseTimerEnd();
 }
 
 void Area::SpeedUp() {
     if (!IsTimerRunning()) return;
-    const Item price(Item::Gem(), GamePricing::SpeedUpPrice(static_cast<int>(unlockFinishTime - Clocks::time)));
+    const Item price(Item::Gem(), GamePricing::SpeedUpPrice(unlockFinishTime.SecondsLeft()));
     if (PlayerItems::Current()->RemoveItem(price, &AreaManager::Instance()->GetObject())) {
         EndTimerEarly();
     } else {
@@ -270,47 +269,41 @@ void Area::SpeedUp() {
     }
 }
 
-int64_t Area::SpeedUpTapTap() {
+Deadline Area::SpeedUpTapTap() {
     if (!IsTimerRunning()) return unlockFinishTime;
-    const int64_t shortened = unlockFinishTime - GamePricing::TapSpeedUpTime(unlockFinishTime - Clocks::time);
-    if (shortened > Clocks::time) {
-        SetUnlockFinishTime(shortened);
-    } else {
-        EndTimerEarly();
-    }
+    Deadline shortened = unlockFinishTime;
+    shortened -= GamePricing::TapSpeedUpTime(unlockFinishTime.SecondsLeft());
+    shortened.IsOver() ? EndTimerEarly() : SetUnlockFinishTime(shortened);
     return unlockFinishTime;
 }
 
 // Saving --------------------------------------------------------------------------------------------------------------
 
 Shared<JsonObject> Area::Serialize() {
-    if (UnlockedByDefault || (!Unlocked() && unlockFinishTime < 1)) return nullptr;
+    if (UnlockedByDefault || (!Unlocked() && !unlockFinishTime.IsSet())) return nullptr;
     auto saved = MakeShared<JsonObject>();
     saved->Set("i", Index());
-    // An open plot keeps no timer, or it would be locked again if the clock were set back.
-    if (unlockFinishTime > 0 && !Unlocked()) {
-        saved->Set("t", unlockFinishTime);
+    if (unlockFinishTime.IsSet() && !Unlocked()) {
+        saved->Set("t", unlockFinishTime.End());
         saved->Set("tc", UnlockTimeCashed);
     }
     return saved;
 }
 
 void Area::BeforeDeserialize() {
-    SetUnlockFinishTime(0);
+    SetUnlockFinishTime({});
     SetUnlocked(UnlockedByDefault);
 }
 
 void Area::Deserialize() {
-    SetUnlockFinishTime(0);
+    SetUnlockFinishTime({});
     SetUnlocked(true);
 }
 
 void Area::Deserialize(const JsonObject& saved) {
     UnlockTimeCashed = saved.Get("tc").To<int>();
-    const auto finishTime = saved.Get("t").To<int64_t>();
-    // Limit the remaining time to the timer's length, in case the clock has been set back.
-    SetUnlockFinishTime(std::min(finishTime, Clocks::time + std::max(UnlockTimeCashed, 0)));
-    if (unlockFinishTime < Clocks::time) SetUnlocked(true);
+    SetUnlockFinishTime(Deadline(saved.Get("t").To<int64_t>()));
+    if (unlockFinishTime.IsOver()) SetUnlocked(true);
 }
 
 }  // namespace Tolvar::SDK

@@ -4,6 +4,7 @@
 
 #include "core/data/JsonObject.h"
 #include "core/Interfaces.h"
+#include "core/runtime/Deadline.h"
 #include "engine/scene/SceneObject.h"
 #include "entities/base/EntityID.h"
 #include "items/stacks/Item.h"
@@ -122,14 +123,14 @@ public:
 
     // The timer -------------------------------------------------------------------------------------------------------
 
-    /// Returns the end of the timer on the scale of `Clocks::time`, or 0 if there is no timer.
-    int64_t UnlockFinishTime() const { return unlockFinishTime; }
-    void SetUnlockFinishTime(int64_t time);
+    /// Returns the end of the timer, which isn't set before the area has been bought.
+    const Deadline& UnlockFinishTime() const { return unlockFinishTime; }
+    void SetUnlockFinishTime(const Deadline& end);
     bool IsTimerRunning() const;
     /// Ends the running timer for gems, or opens the bank if the player has too few.
     void SpeedUp();
     /// Shortens the running timer by one tap, and returns the new finish time.
-    int64_t SpeedUpTapTap();
+    Deadline SpeedUpTapTap();
 
     // Saving ----------------------------------------------------------------------------------------------------------
 
@@ -165,7 +166,7 @@ private:
 
     std::vector<Node*> nodes;
     std::optional<bool> unlocked;
-    int64_t unlockFinishTime = 0;
+    Deadline unlockFinishTime;
     RoutineRef<> timer;
 };
 

@@ -164,7 +164,7 @@ void AreaBubbleCreator::HideAll() {
 void AreaBubbleCreator::RefreshIcons(Area& area, bool isUnlocked) {
     if (isUnlocked) {
         Bubbles::HideAll(area.GetObject());
-    } else if (area.UnlockFinishTime() > 0 && !area.IsTimerRunning()) {
+    } else if (area.UnlockFinishTime().IsSet() && !area.IsTimerRunning()) {
         PutFinishedIcon(area);
     }
 }

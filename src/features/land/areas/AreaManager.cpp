@@ -139,7 +139,7 @@ void AreaManager::NoteStatus(Area& area) {
 
 std::vector<Ref<Area>> AreaManager::AreasInProgress() const {
     std::vector<Ref<Area>> found = allAreas;
-    std::erase_if(found, [](const Ref<Area>& area) { return !area || area->UnlockFinishTime() <= 0; });
+    std::erase_if(found, [](const Ref<Area>& area) { return !area || !area->UnlockFinishTime().IsSet(); });
     return found;
 }
 
@@ -254,7 +254,7 @@ void AreaManager::Open(int index) {
     const Ref<Area> area = GetArea(index);
     if (!area) return Log::Warning("There is no area {}", index);
     if (area->timer.IsRunning()) area->EndTimerEarly();
-    area->SetUnlockFinishTime(0);
+    area->SetUnlockFinishTime({});
     area->SetUnlocked(true);
 }
 

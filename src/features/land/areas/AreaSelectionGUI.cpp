@@ -83,7 +83,7 @@ void AreaSelectionGUI::OnDisable() { AreaManager::OnAreaSelected.Remove<&AreaSel
 
 void AreaSelectionGUI::OnSelected(Area& area) {
     if (area.Unlocked()) return;
-    if (area.UnlockFinishTime() > 0) {
+    if (area.UnlockFinishTime().IsSet()) {
         AreaManager::ShowHighlight(&area);
         if (!area.TryUnlock()) ShowAreaTimer(area);
         return;

@@ -5,7 +5,6 @@
 #include <ranges>
 
 #include "core/extensions/FlagScope.h"
-#include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
 #include "engine/chance/Random.h"
 #include "engine/text/NumberText.h"
@@ -109,16 +108,15 @@ void MoneyBox::HandleUnlocked() {
 
 void MoneyBox::Init() {
     if (!currentSettings) {
-        endTime = std::min(endTime, Clocks::time + cooldownTime);  // The clock may have been set back.
-        if (cooldownTime > 0 && Clocks::time < endTime) {
+        if (cooldownTime > 0 && endTime.IsRunning()) {
             return Delay::CallInQueueAt(endTime, Bind<&MoneyBox::Restart>(this), this);
         }
         ResetValues();
     }
     if (!IsUnlocked()) return;
-    if (endTime > Clocks::time) {
+    if (endTime.IsRunning()) {
         Delay::CallInQueueAt(endTime, Bind<&MoneyBox::Break>(this), this);
-    } else if (endTime > 0) {
+    } else if (endTime.IsSet()) {
         Break();
     }
     OnInitialized.Raise();
@@ -130,7 +128,7 @@ void MoneyBox::Deinit() {
     if (conditions) conditions->Unsubscribe();
     currentSettings = nullptr;
     currentCount = 0;
-    endTime = 0;
+    endTime = {};
     OnDeinitialized.Raise();
 }
 
@@ -139,9 +137,9 @@ void MoneyBox::Break() {
     currentCount = -1;
     for (Order& order : orders) order.isLate = true;
     // A box that expired while the game was closed cools down from its deadline.
-    endTime = (endTime > 0 ? std::min(endTime, Clocks::time) : Clocks::time) + cooldownTime;
+    endTime = (endTime.IsSet() ? std::min(endTime, Deadline::In(0)) : Deadline::In(0)) + cooldownTime;
     OnDeinitialized.Raise();
-    Delay::CallInQueueAt(std::max(endTime, Clocks::time + 1), Bind<&MoneyBox::Restart>(this), this);
+    Delay::CallInQueueAt(std::max(endTime, Deadline::In(1)), Bind<&MoneyBox::Restart>(this), this);
 }
 
 void MoneyBox::Restart() {
@@ -150,7 +148,7 @@ void MoneyBox::Restart() {
 }
 
 void MoneyBox::ResetValues() {
-    endTime = 0;
+    endTime = {};
     currentSettings = GetSettings();
     if (!currentSettings) return;
     currentBundle = currentSettings->bundle;
@@ -193,7 +191,7 @@ void MoneyBox::AddCurrency(double count) {
     currentCount = std::min(currentCount + amount, MaxCount());
     const bool isFilled = IsFilled();
     if (isFilled) {
-        endTime = Clocks::time + restartTime;
+        endTime = Deadline::In(restartTime);
         Delay::CallInQueueAt(endTime, Bind<&MoneyBox::Break>(this), this);
     }
     if (!wasReached && MinCount() > 0 && IsReached()) OnReached.Raise();
@@ -318,7 +316,7 @@ Value MoneyBox::Save(Player& player) const {
     if (!player.IsCurrent()) return {};
     const auto saved = MakeShared<JsonObject>();
     saved->Set("c", NumberText(currentCount).ToString());
-    saved->Set("t", endTime);
+    saved->Set("t", endTime.End());
     if (currentSettings) {
         saved->Set("sn", currentSettings->Name());
         if (GoodBundle()) saved->Set("bid", currentBundle);
@@ -341,7 +339,7 @@ void MoneyBox::Load(Player& player, const Value& section) {
     if (!player.IsCurrent()) return;
     const Shared<JsonObject> saved(section.Map());
     currentCount = JSONHelper::Get(saved, "c", 0.0);
-    endTime = JSONHelper::Get<int64_t>(saved, "t", 0);
+    endTime = Deadline(JSONHelper::Get<int64_t>(saved, "t", 0));
     orders = JSONHelper::Deserialize<Order>(saved, "orders");
 
     // Older saves have no "sn", and name the variant by its bundle.

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "core/runtime/Deadline.h"
 #include "core/runtime/UnlockCondition.h"
 #include "engine/events/Subscriptions.h"
 #include "engine/scene/Component.h"
@@ -53,8 +54,8 @@ public:
 
     /// Returns the saved currency, or -1 during the cooldown.
     static double CurrentCount() { return instance->currentCount; }
-    /// Returns the Clocks::time at which a full box breaks or the cooldown ends, or else 0.
-    static int64_t EndTime() { return instance->endTime; }
+    /// Returns when a full box breaks or the cooldown ends. Otherwise it isn't set.
+    static const Deadline& EndTime() { return instance->endTime; }
     static bool IsUnlocked() { return !instance->conditions || instance->conditions->IsUnlocked(); }
     static int RestartTime() { return instance->restartTime; }
     static int CooldownTime() { return instance->cooldownTime; }
@@ -126,7 +127,7 @@ private:
     Ref<MoneyBoxSettings> currentSettings;
     std::string currentBundle;  // A running box keeps its bundle if an update changes that of its variant.
     double currentCount = 0;
-    int64_t endTime = 0;
+    Deadline endTime;
     std::set<std::string> shownSettings;
     std::deque<Ref<MoneyBoxSettings>> moneyBoxQueue;
     std::vector<Order> orders;

@@ -31,8 +31,6 @@ std::string DescribeMoneyBox(const std::string& tag) {
                           NumberText(MoneyBox::MaxCount()).ToString()});
 }
 
-double MoneyBoxSecondsLeft() { return static_cast<double>(MoneyBox::EndTime() - Clocks::time); }
-
 }  // namespace
 
 // UIMoneyBox ----------------------------------------------------------------------------------------------------------
@@ -113,7 +111,7 @@ void UIMoneyBox::Redraw() {
     descriptionText->SetText(DescribeMoneyBox(descriptionTag));
     currencyIcon->Init(MakeShared<Item>(MoneyBox::ItemId(), MoneyBox::CurrentCount()));
     countSlider->Set(MoneyBox::CurrentCount(), MoneyBox::MaxCount());
-    if (MoneyBox::IsFilled()) timeSlider->SetInstant(MoneyBoxSecondsLeft(), MoneyBox::RestartTime());
+    if (MoneyBox::IsFilled()) timeSlider->SetInstant(MoneyBox::EndTime().SecondsLeft(), MoneyBox::RestartTime());
     if (withdrawButton) {
         withdrawButton->GetObject().SetActive(MoneyBox::IsWithdrawalAllowed());
         withdrawButton->Init(Action<>([] { MoneyBox::Withdraw(); }), MoneyBox::WithdrawalTag());
@@ -129,7 +127,7 @@ void UIMoneyBox::ShowRewards() {
 }
 
 void UIMoneyBox::OnTick() {
-    if (MoneyBox::IsFilled()) timeSlider->Set(MoneyBoxSecondsLeft(), MoneyBox::RestartTime());
+    if (MoneyBox::IsFilled()) timeSlider->Set(MoneyBox::EndTime().SecondsLeft(), MoneyBox::RestartTime());
 }
 
 void UIMoneyBox::Buy() {

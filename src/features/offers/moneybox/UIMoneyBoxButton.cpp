@@ -83,7 +83,7 @@ void UIMoneyBoxButton::Refresh() {
 
 void UIMoneyBoxButton::OnTick() {
     if (!MoneyBox::IsInitialized() || !MoneyBox::IsFilled()) return;
-    const bool isLastSeconds = countdown.Show(*timer, MoneyBox::EndTime() - Clocks::time, lastSecondsLength);
+    const bool isLastSeconds = countdown.Show(*timer, MoneyBox::EndTime().SecondsLeft(), lastSecondsLength);
     SetMode(isLastSeconds ? ButtonMode::LastSeconds : ButtonMode::Filled);
     if (isLastSeconds && lastSecondsEffect) lastSecondsEffect->Emit(lastSecondsEmit);
 }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
 #include "engine/scene/Scene.h"
 #include "items/goods/GoodsController.h"
@@ -32,7 +31,7 @@ void EnergyOffers::Describe(TypeBuilder<EnergyOffers>& type) {
 
 void EnergyOffers::Reset() {
     offer = nullptr;
-    timeout = -1;
+    timeout = {};
 }
 
 Ref<Engine::Scene> EnergyOffers::Scene() {
@@ -87,7 +86,7 @@ void EnergyOffers::TakeOffer() {
     const auto first = std::ranges::find_if(Offers, [](const auto& candidate) { return candidate->IsMatching(); });
     if (first == Offers.end()) return;
     OfferType::Replace(offer, first->Get());
-    announcedTimeout = timeout = Clocks::time + offer->OfferTime;
+    announcedTimeout = timeout = Deadline::In(offer->OfferTime);
     ScheduleNextPhase();
     OnOfferBegin.Raise();
 }
@@ -114,7 +113,7 @@ Value EnergyOffers::Save(Player& player) const {
     saved->Set("ib", isBought);
     saved->Set("iu", isUnlocked);
     if (offer && offer->MainGood()) saved->Set("o", offer->MainGood()->GetID());
-    if (timeout > 0) saved->Set("t", timeout);
+    if (timeout.IsSet()) saved->Set("t", timeout.End());
     return saved;
 }
 
@@ -124,7 +123,7 @@ void EnergyOffers::Load(Player& player, const Value& section) {
     const auto running = JSONHelper::Get<std::string>(saved, "o");
     isBought = !player.IsDateChanged() && JSONHelper::Get(saved, "ib", false);
     isUnlocked = JSONHelper::Get(saved, "iu", false);
-    timeout = JSONHelper::Get<int64_t>(saved, "t", -1);
+    timeout = Deadline(JSONHelper::Get<int64_t>(saved, "t", 0));
     OfferType::Replace(offer, FindOfferByTag(Offers, running), running);
     if (!offer && isUnlocked && Scene()) TakeOffer();
 }

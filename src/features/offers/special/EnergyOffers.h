@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "core/runtime/Deadline.h"
 #include "engine/events/Subscriptions.h"
 #include "engine/scene/Component.h"
 #include "offers/special/OfferType.h"
@@ -19,8 +20,8 @@ public:
 
     /// Returns the running offer, or none.
     static const Ref<OfferType>& Offer() { return offer; }
-    /// Returns the Clocks::time at which the running offer or the cooldown ends, or -1 before the first offer.
-    static int64_t Timeout() { return timeout; }
+    /// Returns when the running offer or the cooldown ends. It isn't set before the first offer.
+    static const Deadline& Timeout() { return timeout; }
     /// Returns whether the player has less energy than the cycle needs to unlock.
     static bool IsEnergyLow();
     /// Returns the scene in which the offers are shown, or none while it isn't loaded.
@@ -45,7 +46,7 @@ private:
 
     static inline constinit Ref<EnergyOffers> instance;
     static inline constinit Ref<OfferType> offer;
-    static inline constinit int64_t timeout = -1;
+    static inline constinit Deadline timeout;
 
     int OfferCooldown = 900;  // seconds
     std::string scene;
@@ -56,7 +57,7 @@ private:
     bool isUnlocked = false;
     bool isBought = false;  // only carried from save to save
     bool isFirstLoad = true;
-    int64_t announcedTimeout = -1;  // the end of the offer that OnOfferBegin was last raised for
+    Deadline announcedTimeout;  // the end of the offer that OnOfferBegin was last raised for
     Subscriptions subscriptions;
 };
 

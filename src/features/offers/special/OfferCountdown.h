@@ -1,7 +1,5 @@
 #pragma once
 
-#include <cstdint>
-
 #include "core/localisation/Language.h"
 #include "engine/canvas/Label.h"
 
@@ -11,12 +9,11 @@ namespace Tolvar::SDK {
 class OfferCountdown {
 public:
     /// Updates `timer`, and returns whether fewer than `lastSecondsLength` seconds are left.
-    bool Show(Label& timer, int64_t seconds, int lastSecondsLength) {
+    bool Show(Label& timer, int seconds, int lastSecondsLength) {
         const bool isLastSeconds = seconds < lastSecondsLength;
-        const int64_t minutes = isLastSeconds ? -1 : seconds / 60;
+        const int minutes = isLastSeconds ? -1 : seconds / 60;
         if (isLastSeconds || minutes != lastMinute) {
-            const int64_t shown = isLastSeconds ? std::max<int64_t>(seconds, 0) : minutes * 60;
-            timer.SetText(Language::SecToTime(static_cast<double>(shown)));
+            timer.SetText(Language::SecToTime(isLastSeconds ? seconds : minutes * 60));
         }
         lastMinute = minutes;
         return isLastSeconds;
@@ -26,7 +23,7 @@ public:
     void Invalidate() { lastMinute = -1; }
 
 private:
-    int64_t lastMinute = -1;
+    int lastMinute = -1;
 };
 
 }  // namespace Tolvar::SDK

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/runtime/Clocks.h"
 #include "engine/frame/Application.h"
 #include "items/goods/GoodsController.h"
 #include "player/profile/Player.h"
@@ -16,8 +15,8 @@ constexpr const char* SpecialOffersKey = "offers";
 
 }  // namespace
 
-constinit StaticEvent<OfferType&, int64_t> SpecialOffers::OnOfferBegin, SpecialOffers::OnOfferRefresh;
-constinit StaticEvent<int64_t> SpecialOffers::OnOfferEnd;
+constinit StaticEvent<OfferType&, const Deadline&> SpecialOffers::OnOfferBegin, SpecialOffers::OnOfferRefresh;
+constinit StaticEvent<const Deadline&> SpecialOffers::OnOfferEnd;
 
 void SpecialOffers::Describe(TypeBuilder<SpecialOffers>& type) {
     type.Base<Component>()
@@ -31,7 +30,7 @@ void SpecialOffers::Describe(TypeBuilder<SpecialOffers>& type) {
 
 void SpecialOffers::Reset() {
     offer = nextOffer = nullptr;
-    timeout = -1;
+    timeout = {};
 }
 
 void SpecialOffers::OnCreate() {
@@ -73,9 +72,7 @@ void SpecialOffers::RefreshEvents() {
 
 // The rotation --------------------------------------------------------------------------------------------------------
 
-bool SpecialOffers::IsDue() const {
-    return (!Conditions || Conditions->IsUnlocked()) && !offer && Clocks::time >= timeout;
-}
+bool SpecialOffers::IsDue() const { return (!Conditions || Conditions->IsUnlocked()) && !offer && timeout.IsOver(); }
 
 void SpecialOffers::TryTakeOffer() {
     if (IsDue() && !starting.IsRunning()) starting = Start(TakeOfferLater());
@@ -102,7 +99,7 @@ void SpecialOffers::TakeOffer() {
 
     OfferType::Replace(offer, matching.front().Get());
     nextOffer = matching[1 % matching.size()].Get();
-    timeout = Clocks::time + offer->OfferTime;
+    timeout = Deadline::In(offer->OfferTime);
     ScheduleTimer();
     OnOfferBegin.Raise(*offer, timeout);
 }
@@ -118,7 +115,7 @@ void SpecialOffers::StopOffer() {
 void SpecialOffers::ScheduleTimer() { Delay::CallInQueueAt(timeout, Bind<&SpecialOffers::TimerReached>(this), this); }
 
 void SpecialOffers::TimerReached() {
-    if (Clocks::time < timeout) return;
+    if (timeout.IsRunning()) return;
     offer ? StopOffer() : TryTakeOffer();
 }
 
@@ -147,7 +144,7 @@ Value SpecialOffers::Save(Player& player) const {
     const auto saved = MakeShared<JsonObject>();
     if (offer && offer->MainGood()) saved->Set("o", offer->MainGood()->GetID());
     if (nextOffer && nextOffer->MainGood()) saved->Set("n", nextOffer->MainGood()->GetID());
-    if (timeout > 0) saved->Set("t", timeout);
+    if (timeout.IsSet()) saved->Set("t", timeout.End());
     return saved;
 }
 
@@ -156,10 +153,10 @@ void SpecialOffers::Load(Player& player, const Value& section) {
     CancelCalls();
     const Shared<JsonObject> saved(section.Map());
     const auto running = JSONHelper::Get<std::string>(saved, "o");
-    timeout = JSONHelper::Get<int64_t>(saved, "t", -1);
+    timeout = Deadline(JSONHelper::Get<int64_t>(saved, "t", 0));
     OfferType::Replace(offer, FindOfferByTag(Offers, running), running);
     nextOffer = FindOfferByTag(Offers, JSONHelper::Get<std::string>(saved, "n"));
-    if (offer && timeout <= Clocks::time) {
+    if (offer && timeout.IsOver()) {
         timeout += OfferCooldown;
         OfferType::Replace(offer, nullptr);
     }

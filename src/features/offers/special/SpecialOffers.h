@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "core/runtime/Deadline.h"
 #include "core/runtime/UnlockCondition.h"
 #include "engine/events/Subscriptions.h"
 #include "engine/scene/Component.h"
@@ -17,15 +18,15 @@ public:
     static void Reset();
 
     /// Raised with the running offer and its end. A refresh follows every load, pause and resume.
-    static StaticEvent<OfferType&, int64_t> OnOfferBegin, OnOfferRefresh;
+    static StaticEvent<OfferType&, const Deadline&> OnOfferBegin, OnOfferRefresh;
     /// Raised with the end of the cooldown, also by a refresh that finds no offer running.
-    static StaticEvent<int64_t> OnOfferEnd;
+    static StaticEvent<const Deadline&> OnOfferEnd;
 
     /// Returns the running offer, or none.
     static const Ref<OfferType>& Offer() { return offer; }
     static bool IsActive() { return static_cast<bool>(offer); }
-    /// Returns the Clocks::time at which the running offer or the cooldown ends, or -1 before the first offer.
-    static int64_t Timeout() { return timeout; }
+    /// Returns when the running offer or the cooldown ends. It isn't set before the first offer.
+    static const Deadline& Timeout() { return timeout; }
 
     /// Starts the next offer after the start delay, if the feature is unlocked and an offer is due.
     void TryTakeOffer();
@@ -53,7 +54,7 @@ private:
     void Load(Player& player, const Value& section);
 
     static inline constinit Ref<OfferType> offer, nextOffer;
-    static inline constinit int64_t timeout = -1;
+    static inline constinit Deadline timeout;
 
     Shared<UnlockCondition> Conditions;              // optional
     int OfferCooldown = 86400, offerStartDelay = 5;  // seconds

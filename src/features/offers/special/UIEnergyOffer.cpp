@@ -47,7 +47,7 @@ void UIEnergyOfferButton::OnEfferEnd() {
 }
 
 void UIEnergyOfferButton::OnTick() {
-    const int64_t seconds = EnergyOffers::Timeout() - Clocks::time;
+    const int seconds = EnergyOffers::Timeout().SecondsLeft();
     if (!EnergyOffers::Offer() || seconds <= 0) return OnEfferEnd();
     const bool isLastSeconds = countdown.Show(*timerText, seconds, LastSecondsLength);
     if (isLastSeconds) timerText->SetText(Clocks::SecToTimeWithoutLetters(static_cast<float>(seconds)));

@@ -61,7 +61,7 @@ void UISpecialOfferButton::OnTick() {
 // Returns whether an offer is in its last seconds.
 bool UISpecialOfferButton::ShowTime() {
     if (!SpecialOffers::IsActive()) return false;
-    const bool isLastSeconds = countdown.Show(*Timer, SpecialOffers::Timeout() - Clocks::time, LastSecondsLength);
+    const bool isLastSeconds = countdown.Show(*Timer, SpecialOffers::Timeout().SecondsLeft(), LastSecondsLength);
     Timer->SetColor(isLastSeconds ? ColorLastSeconds : ColorNormal);
     return isLastSeconds;
 }
@@ -99,7 +99,7 @@ void UISuperOfferInterface::OnOpen() {
     discountText->GetObject().SetActive(sale >= 0);
     discountText->SetText(Format(discountPattern, {sale}));
 
-    slider->SetInstant(static_cast<double>(SpecialOffers::Timeout() - Clocks::time), offer.OfferTime);
+    slider->SetInstant(SpecialOffers::Timeout().SecondsLeft(), offer.OfferTime);
     subscriptions.Add<&UISuperOfferInterface::OnTick>(Clocks::OnTick, this);
     if (modes && !modes->SetMode(bundle.GetID())) modes->SetMode(0);
     ShowItems();
@@ -121,7 +121,7 @@ void UISuperOfferInterface::ShowItems() {
 
 void UISuperOfferInterface::OnTick() {
     if (!SpecialOffers::IsActive()) return Close();
-    slider->Set(static_cast<double>(SpecialOffers::Timeout() - Clocks::time), SpecialOffers::Offer()->OfferTime);
+    slider->Set(SpecialOffers::Timeout().SecondsLeft(), SpecialOffers::Offer()->OfferTime);
 }
 
 void UISuperOfferInterface::BuyOffer() {

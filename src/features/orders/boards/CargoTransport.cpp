@@ -1,6 +1,5 @@
 #include "orders/boards/CargoTransport.h"
 
-#include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
 #include "presentation/animators/AnimatorEventReciever.h"
 #include "presentation/modes/ModeSwitcher.h"
@@ -78,7 +77,7 @@ void CargoTransportViewController::Send(int seconds, const Ref<VehiclePath>& way
 void CargoTransportViewController::ChangeArriveTime(int seconds) {
     const int64_t wayBack = pathIn().TimeForRoute();
     const int64_t wait = wayBack < seconds ? seconds - wayBack : pathOut().TimeForRoute();
-    Delay::CallInQueueAt(Clocks::time + wait, Bind<&CargoTransportViewController::SummonBack>(this), this);
+    Delay::CallInQueueAt(Deadline::In(wait), Bind<&CargoTransportViewController::SummonBack>(this), this);
 }
 
 void CargoTransportViewController::HandleAnimationEvent(const std::string& eventName) {
@@ -130,7 +129,7 @@ void CargoTransportViewController::Summon(bool withCargo, int seconds, const Ref
     const int64_t wait = seconds - pathIn().TimeForRoute();
     if (wait <= 0) return SummonNow(withCargo);
     VehicleController::Warp(*vehicle, pathIn());
-    Delay::CallInQueueAt(Clocks::time + wait, Action(this, [this, withCargo] { SummonNow(withCargo); }), this);
+    Delay::CallInQueueAt(Deadline::In(wait), Action(this, [this, withCargo] { SummonNow(withCargo); }), this);
 }
 
 void CargoTransportViewController::SpeedUp() {

@@ -177,7 +177,7 @@ void CCDeliveryTaskRow::ForceGenerate() {
         if (request) request->SetState(QuestState::None);
     }
     DeliveryController::GenerateRequests(*board, true);
-    board->arriveTime = -1;
+    board->arriveTime = Deadline(-1);
 }
 
 Shared<JsonObject> CCDeliveryTaskRow::Serialize() const {

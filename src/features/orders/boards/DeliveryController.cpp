@@ -4,7 +4,6 @@
 #include <ranges>
 
 #include "core/extensions/ExList.h"
-#include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
 #include "entities/repair/ComponentRepairable.h"
 #include "itemgui/lootboxes/LootboxController.h"
@@ -90,8 +89,8 @@ void DeliveryController::SetNewRequestSize(EntityDelivery& board, int size) {
 }
 
 void DeliveryController::Reset(EntityDelivery& board) {
-    board.arriveTime = 0;
-    board.availableTime = Clocks::time + board.AvailableTimeout();
+    board.arriveTime = {};
+    board.availableTime = Deadline::In(board.AvailableTimeout());
     board.wasFirstTasks = true;
     GenerateRequests(board, true);
     OnReset.RaiseAndLog(LogTag, board);
@@ -101,13 +100,13 @@ void DeliveryController::Reset(EntityDelivery& board) {
 
 void DeliveryController::CheckState(EntityDelivery& board) {
     using enum QuestState;
-    if (!IsBoardRunning(board) || board.arriveTime >= 1) return;
+    if (!IsBoardRunning(board) || board.arriveTime.IsSet()) return;
     for (Shared<QuestInfo>& request : board.Requests) {
         if (request && request->questGiver == -1) request = nullptr;
     }
     const bool isRoundOver = board.IsWaitAnyRequests() && board.CountRequests(Active) == 0;
     if (!board.NeedAllTaskComplete() || isRoundOver) GenerateRequests(board);
-    if (board.arriveTime >= 1) return;  // The free first batch counts as arrived.
+    if (board.arriveTime.IsSet()) return;  // The free first batch counts as arrived.
 
     // A dropped request must not hold back the requests that have been handed over.
     const bool isFull = !board.IsWaitRequests() || (board.NeedAllTaskComplete() && board.IsAllRequestsComplete());
@@ -129,10 +128,10 @@ void DeliveryController::GenerateRequests(EntityDelivery& board, bool force) {
     if (!IsBoardRunning(board) || board.IsWaitTakeReward() || board.IsTimerInProgress()) return;
     // The vehicle of an empty board brings nothing to collect, so nothing else would end its trip once the slots are
     // full again.
-    if (board.IsTimerFinished() && board.AreSlotsEmpty()) board.arriveTime = 0;
+    if (board.IsTimerFinished() && board.AreSlotsEmpty()) board.arriveTime = {};
     if (force) std::ranges::fill(board.Requests, nullptr);
     if (board.UseAvailableTime() && board.SecondsAvailable() < 1) {
-        board.availableTime = Clocks::time + board.AvailableTimeout();
+        board.availableTime = Deadline::In(board.AvailableTimeout());
         QueueStateCheck(board, board.SecondsAvailable());
     }
 
@@ -149,7 +148,7 @@ void DeliveryController::FillSlots(EntityDelivery& board) {
     for (size_t slot = 0; slot < board.Requests.size(); ++slot) {
         const Shared<QuestInfo> old = board.Requests[slot];
         if (old && old->State() != QuestState::None) continue;
-        if (old && !board.NeedAllTaskComplete() && old->time > Clocks::time) {
+        if (old && !board.NeedAllTaskComplete() && old->time.IsRunning()) {
             Delay::CallInQueueAt(old->time, StateCheckOf(board), old.Get());
         } else if (refillsBlocked || !DeliveryRequests::IsBlocked(old)) {
             board.Requests[slot] = GenerateRequest(board, old ? old->questGiver : -1);
@@ -180,8 +179,8 @@ void DeliveryController::CompleteFirstBatch(EntityDelivery& board) {
     for (const Shared<QuestInfo>& request : board.GetTasks()) {
         TaskStoreOf(board).QuestComplete(request, Tasks::Notify::Silent);
     }
-    board.availableTime = -1;
-    board.arriveTime = Clocks::time - 1;
+    board.availableTime = {};
+    board.arriveTime = Deadline::In(0);
     board.wasFirstTasks = true;
 }
 
@@ -225,17 +224,17 @@ void DeliveryController::HandOver(EntityDelivery& board, const Shared<QuestInfo>
     CheckState(board);
     if (board.NeedAllTaskComplete()) return;
     CountSend(board);
-    board.arriveTime = Clocks::time + board.DeliveryTime();
+    board.arriveTime = Deadline::In(board.DeliveryTime());
     QueueStateCheck(board, board.SecondsTillArrival());
 }
 
 void DeliveryController::AllRequestComplete(EntityDelivery& board) {
     CountSend(board);
     // A vehicle that should have left when the window closed, long ago, is already back.
-    const bool isInstant = (board.arriveTime < 0 && board.FirstInstantSend()) || board.availableTime <= 0 ||
-                           board.availableTime + board.DeliveryTime() < Clocks::time;
-    board.arriveTime = Clocks::time + (isInstant ? -1 : board.DeliveryTime());
-    board.availableTime = 0;
+    const bool isInstant = (board.arriveTime.End() < 0 && board.FirstInstantSend()) || !board.availableTime.IsSet() ||
+                           (board.availableTime + board.DeliveryTime()).IsOver();
+    board.arriveTime = Deadline::In(isInstant ? 0 : board.DeliveryTime());
+    board.availableTime = {};
     for (const Shared<QuestInfo>& request : board.GetTasks()) {
         if (DeliveryRequests::Is(request, QuestState::Active)) request->SetState(QuestState::None);
     }
@@ -253,7 +252,7 @@ void DeliveryController::TransportInPark(EntityDelivery& board) {
     };
     if (board.IsTimerInProgress()) {
         Delay::CallInQueueLate(Action(&board, arrive), &board, board.SecondsTillArrival());
-    } else if (board.arriveTime >= 1 || !board.NeedAllTaskComplete()) {
+    } else if (board.arriveTime.IsSet() || !board.NeedAllTaskComplete()) {
         // Otherwise the vehicle has only come to be loaded, and what was handed over hasn't been sent yet.
         arrive();
     }
@@ -267,7 +266,7 @@ void DeliveryController::GetReward(EntityDelivery& board, Shared<QuestInfo> requ
     bool isPaid = false;
     for (const Shared<QuestInfo>& slot : board.GetTasks() | std::views::reverse) {
         if (DeliveryRequests::IsBlocked(slot)) {
-            slot->time = 0;
+            slot->time = {};
             OnGetReward.RaiseAndLog(LogTag, board, *request);
         } else if (slot == request && request->IsComplete()) {
             if (!PayReward(board, request)) return;
@@ -275,7 +274,7 @@ void DeliveryController::GetReward(EntityDelivery& board, Shared<QuestInfo> requ
         }
     }
     if (isPaid) TryGetBonus(board);
-    board.arriveTime = 0;
+    board.arriveTime = {};
     CheckState(board);
 }
 
@@ -292,7 +291,7 @@ bool DeliveryController::PayReward(EntityDelivery& board, const Shared<QuestInfo
     }
 
     // The request is spent first, because the items may cause a level-up whose listeners save the game.
-    request->time = 0;
+    request->time = {};
     request->SetState(QuestState::None);
     inventory.AddItems(rewards, board.ViewGameObject().Get(), ProcessMethod::NoCheck, board.RewardDisplayType());
     board.OnTakeReward.RaiseAndLog(LogTag, board, *request);
@@ -322,7 +321,7 @@ bool DeliveryController::DropRequest(EntityDelivery& board, Shared<QuestInfo> re
     request->SetState(QuestState::None);
     ++board.DroppedRequests;
     const int timeout = board.Timeout();
-    request->time = timeout < 0 ? -1 : Clocks::time + timeout;
+    request->time = timeout < 0 ? Deadline(-1) : Deadline::In(timeout);
     board.OnDropRequest.RaiseAndLog(LogTag, board, *request);
     OnDropRequest.RaiseAndLog(LogTag, board, *request);
     CheckState(board);
@@ -330,7 +329,7 @@ bool DeliveryController::DropRequest(EntityDelivery& board, Shared<QuestInfo> re
 }
 
 void DeliveryController::SpeedUp(EntityDelivery& board, Action<> onSuccess) {
-    if (board.arriveTime < 1) return;
+    if (!board.arriveTime.IsSet()) return;
     PayBoardGems(board, *board.GetSpeedUpPrice(), Action(&board, [&board, onSuccess] {
                      if (onSuccess) onSuccess();
                      InstantComplete(board);
@@ -338,8 +337,8 @@ void DeliveryController::SpeedUp(EntityDelivery& board, Action<> onSuccess) {
 }
 
 void DeliveryController::InstantComplete(EntityDelivery& board) {
-    if (board.arriveTime < 1) return;
-    board.arriveTime = Clocks::time - 1;
+    if (!board.arriveTime.IsSet()) return;
+    board.arriveTime = Deadline::In(0);
     Delay::RemoveQueue(&board);  // A vehicle that parked early must not arrive again at the old time.
     OnInstantComplete.Raise(board);
 }
@@ -351,9 +350,9 @@ void DeliveryController::SpeedUpPartial(EntityDelivery& board, int seconds) {
 }
 
 void DeliveryController::SpeedUpDroppedTask(EntityDelivery& board, Shared<QuestInfo> request, Action<> onSuccess) {
-    const int seconds = static_cast<int>(std::max<int64_t>(request->time - Clocks::time, 0));
+    const int seconds = request->time.SecondsLeft();
     const auto accepted = [&board, request, onSuccess] {
-        request->time = Clocks::time - 1;
+        request->time = Deadline::In(0);
         if (onSuccess) onSuccess();
         CheckState(board);
         OnSpeedUpDroppedRequest.RaiseAndLog(LogTag, board, *request);

@@ -12,7 +12,7 @@ namespace DeliveryRequests {
 inline bool Is(const Shared<QuestInfo>& slot, QuestState state) { return slot && slot->State() == state; }
 
 /// Returns whether the slot is refilled only after a reward of its board has been collected.
-inline bool IsBlocked(const Shared<QuestInfo>& slot) { return Is(slot, QuestState::None) && slot->time < 0; }
+inline bool IsBlocked(const Shared<QuestInfo>& slot) { return Is(slot, QuestState::None) && slot->time.End() < 0; }
 
 inline bool HasItems(const Shared<QuestInfo>& slot) { return slot && !(slot->Tasks.empty() && slot->Rewards.empty()); }
 

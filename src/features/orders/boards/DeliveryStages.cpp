@@ -120,7 +120,7 @@ void TutorialConditionBoardCollected::Begin() {
             return await(board->IsWaitAnyRequests(), DeliveryController::OnGetReward);
         case Mode::QuestDone:
         case Mode::IsRun:
-            if (State == Mode::IsRun && board->arriveTime >= 1) return Complete();
+            if (State == Mode::IsRun && board->arriveTime.IsSet()) return Complete();
             // The trip begins just after this event, so the next stage waits for one frame to find it running.
             return Listen(DeliveryController::OnRequestComplete, [this, board](EntityDelivery& reporter) {
                 if (board == &reporter) CompleteDelayed(-1);

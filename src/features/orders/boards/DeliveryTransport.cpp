@@ -89,7 +89,7 @@ void DeliveryTransportViewController::OnBound() {
 }
 
 void DeliveryTransportViewController::ResumeTrip() {
-    if (owner->arriveTime >= 1) {
+    if (owner->arriveTime.IsSet()) {
         vehicle->Summon(owner->IsSomeRequestsComplete(), owner->SecondsTillArrival(), nullptr);
     } else if (!needAllTaskComplete()) {
         // Collecting one reward clears the arrival time of all requests, including those still on their way.
@@ -138,7 +138,7 @@ void DeliveryTransportViewController::HandleTransportInPark() {
     const bool isSpent =
         needAllTaskComplete() && owner->IsWaitAnyRequests() && owner->CountRequests(QuestState::Active) == 0;
     if (!regenerateOnReturn || !(owner->AreSlotsEmpty() || isSpent)) return;
-    owner->arriveTime = 0;
+    owner->arriveTime = {};
     DeliveryController::GenerateRequests(*owner, true);
     vehicle->UnLoad();
 }

@@ -4,7 +4,6 @@
 
 #include "core/data/JSONHelper.h"
 #include "core/extensions/ExList.h"
-#include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
 #include "engine/drawing/Sprite.h"
 #include "items/payment/GamePricing.h"
@@ -16,14 +15,6 @@
 #include "player/profile/Player.h"
 
 namespace Tolvar::SDK {
-
-namespace {
-
-int SecondsUntilBoardTime(int64_t time) {
-    return time < 1 ? 0 : static_cast<int>(std::clamp<int64_t>(time - Clocks::time, 0, INT32_MAX - 1));
-}
-
-}  // namespace
 
 void DeliveryTarget::Describe(TypeBuilder<DeliveryTarget>& type) {
     type.Field("Name", &DeliveryTarget::Name)
@@ -119,12 +110,6 @@ int EntityDelivery::Evaluate(const std::vector<Expression>& formulas, int otherw
     return formulas.empty() ? otherwise : Evaluate(formulas[std::min<size_t>(DroppedRequests, formulas.size() - 1)]);
 }
 
-int64_t EntityDelivery::LimitToLongest(int64_t time, const std::vector<Expression>& formulas) const {
-    int longest = 0;
-    for (const Expression& formula : formulas) longest = std::max(longest, Evaluate(formula));
-    return std::min(time, Clocks::time + longest);
-}
-
 double EntityDelivery::RewardFactor() const {
     if (!rewardModificator || !rewardModificator->IsActive()) return 1;
     return PlayerEffects::Current()->GetEffectValue(*rewardModificator);
@@ -139,10 +124,6 @@ Ref<TaskData> EntityDelivery::DefaultRequestGenerator() const {
 }
 
 // Queries -------------------------------------------------------------------------------------------------------------
-
-int EntityDelivery::SecondsTillArrival() const { return SecondsUntilBoardTime(arriveTime); }
-
-int EntityDelivery::SecondsAvailable() const { return SecondsUntilBoardTime(availableTime); }
 
 int EntityDelivery::CountRequests(QuestState requestState) const {
     return static_cast<int>(std::ranges::count_if(
@@ -189,8 +170,8 @@ Shared<JsonObject> EntityDelivery::Serialize() {
 
     const Shared<JsonObject> saved = EntityBase::Serialize();
     saved->Set("dr", std::to_string(DroppedRequests));
-    saved->Set("art", std::to_string(arriveTime));
-    saved->Set("avt", std::to_string(availableTime));
+    saved->Set("art", std::to_string(arriveTime.End()));
+    saved->Set("avt", std::to_string(availableTime.End()));
     saved->Set("ft", wasFirstTasks);
     saved->Set("sc", SendCount);
     saved->Set("rew", requests);
@@ -206,11 +187,11 @@ Shared<JsonObject> EntityDelivery::Serialize() {
 void EntityDelivery::Deserialize(const Shared<JsonObject>& saved) {
     EntityBase::Deserialize(saved);
     DroppedRequests = JSONHelper::Get<uint8_t>(saved, "dr");
-    availableTime = JSONHelper::Get<int64_t>(saved, "avt");
+    availableTime = Deadline(JSONHelper::Get<int64_t>(saved, "avt"));
     wasFirstTasks = JSONHelper::Get(saved, "ft", false);
     SendCount = JSONHelper::Get(saved, "sc", 0);
     SendCountToday = Player()->IsDateChanged() ? 0 : JSONHelper::Get(saved, "sct", 0);
-    arriveTime = LimitToLongest(JSONHelper::Get<int64_t>(saved, "art"), deliveryTime);
+    arriveTime = Deadline(JSONHelper::Get<int64_t>(saved, "art"));
     TasksCurrent = JSONHelper::Get<uint8_t>(saved, "tpr");
 
     Requests.assign(BoxCount(), nullptr);
@@ -222,7 +203,6 @@ void EntityDelivery::Deserialize(const Shared<JsonObject>& saved) {
         // A request without any items is what remains of a premade task that the designers have removed.
         if (request && request->questGiver != -1 && DeliveryRequests::HasItems(request)) {
             DeliveryRequests::Register(request, *Tasks::Get(Player()));
-            request->time = LimitToLongest(request->time, timeout);
             Requests[slot] = request;
         } else {
             Requests[slot] = MakePlaceholder();

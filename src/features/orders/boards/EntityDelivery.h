@@ -5,6 +5,7 @@
 
 #include "core/data/Expression.h"
 #include "core/localisation/StringLocale.h"
+#include "core/runtime/Deadline.h"
 #include "engine/events/Subscriptions.h"
 #include "entities/base/EntityBase.h"
 #include "items/inventory/DisplayType.h"
@@ -61,14 +62,14 @@ public:
 
     using ITaskUserEx::OnRequestComplete;
 
-    // State. Times are on the scale of Clocks::time. ------------------------------------------------------------------
+    // State -----------------------------------------------------------------------------------------------------------
 
     std::vector<Shared<QuestInfo>> Requests;  // An empty slot is null.
     uint8_t DroppedRequests = 0;              // Selects the entry of each list of time formulas.
     int TasksCurrent = 0;                     // collected rewards that count toward the next bonus
     int SendCount = 0, SendCountToday = 0;
-    int64_t arriveTime = -1;     // -1 before the first send, and 0 while no vehicle is out
-    int64_t availableTime = -1;  // the end of the availability window; 0 or less without one
+    Deadline arriveTime{-1};  // the end of the trip; -1 before the first one, and 0 while no vehicle is out
+    Deadline availableTime;   // the end of the availability window, if there is one
     bool wasFirstTasks = false;
 
     // Settings --------------------------------------------------------------------------------------------------------
@@ -105,10 +106,10 @@ public:
 
     // Queries ---------------------------------------------------------------------------------------------------------
 
-    int SecondsTillArrival() const;
-    int SecondsAvailable() const;
+    int SecondsTillArrival() const { return arriveTime.SecondsLeft(); }
+    int SecondsAvailable() const { return availableTime.SecondsLeft(); }
     bool IsTimerInProgress() const { return SecondsTillArrival() > 0; }
-    bool IsTimerFinished() const { return arriveTime >= 1 && SecondsTillArrival() == 0; }
+    bool IsTimerFinished() const { return arriveTime.IsSet() && arriveTime.IsOver(); }
 
     int CountRequests(QuestState requestState) const;
     bool HasRequest(const QuestInfo& request) const;
@@ -141,9 +142,6 @@ private:
 
     int Evaluate(const Expression& formula) const;
     int Evaluate(const std::vector<Expression>& formulas, int otherwise) const;
-    /// Returns a saved end time, brought forward if the wait is longer than any of the formulas gives. That happens
-    /// when the clock was set back.
-    int64_t LimitToLongest(int64_t time, const std::vector<Expression>& formulas) const;
     Shared<QuestInfo> MakePlaceholder() const;
     void ForwardRequestComplete(EntityDelivery& sender, QuestInfo& request);
     void HandleLevelUp(SDK::Player& player);

@@ -115,7 +115,7 @@ bool UIEntityDeskOrder::Open(const Ref<EntityBase>& entity) {
 
 void UIEntityDeskOrder::TakeRewards() {
     EntityDelivery& desk = *entityDelivery;
-    desk.availableTime = Clocks::time + desk.AvailableTimeout();
+    desk.availableTime = Deadline::In(desk.AvailableTimeout());
     for (const Shared<QuestInfo>& order : desk.GetTasks()) DeliveryController::GetReward(desk, order);
     // Collecting the last reward has usually renewed the orders already.
     if (desk.CountRequests(QuestState::Active) < std::ssize(desk.Requests)) {

@@ -203,12 +203,13 @@ void UIQuestProgressBar::Init(const Shared<QuestInfo>& request) {
     Tick();
 }
 
-void UIQuestProgressBar::SetProgress(int64_t endTime) {
-    const int seconds = static_cast<int>(std::max<int64_t>(endTime - Clocks::time, 0));
+void UIQuestProgressBar::SetProgress(const Deadline& endTime) {
+    const int seconds = endTime.SecondsLeft();
     timeText->SetText(Language::SecToTime(seconds));
     priceText->SetText(DeliverySpeedUpLabel(seconds, nullptr));
     // The board refills no slot while its vehicle is out, so gems would buy nothing then.
-    speedUpButton->GetObject().SetActive(seconds > 0 && UIOrdersInterface::questManager && ShownBoard().arriveTime < 1);
+    speedUpButton->GetObject().SetActive(seconds > 0 && UIOrdersInterface::questManager &&
+                                         !ShownBoard().arriveTime.IsSet());
 }
 
 void UIQuestProgressBar::SpeedUp() {

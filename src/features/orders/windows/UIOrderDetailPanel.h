@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/Core.h"
+#include "core/runtime/Deadline.h"
 #include "engine/events/Subscriptions.h"
 #include "engine/scene/Component.h"
 #include "items/tasks/QuestInfo.h"
@@ -82,7 +83,7 @@ public:
 
     void Init(const Shared<QuestInfo>& request);
     /// Shows the time and the price until `endTime`.
-    void SetProgress(int64_t endTime);
+    void SetProgress(const Deadline& endTime);
     void SpeedUp();
     void SetActive(bool isActive) { GetObject().SetActive(isActive); }
 

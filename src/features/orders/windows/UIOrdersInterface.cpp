@@ -90,7 +90,7 @@ void UIOrdersInterface::FillEmptySlots() {
     for (size_t slot = 0; slot < board.Requests.size(); ++slot) {
         if (board.Requests[slot]) continue;
         DeliveryController::GenerateRequests(board);
-        if (board.Requests[slot]) board.Requests[slot]->time = Clocks::time + board.Timeout();
+        if (board.Requests[slot]) board.Requests[slot]->time = Deadline::In(board.Timeout());
     }
 }
 
@@ -133,7 +133,7 @@ Routine<> UIOrdersInterface::RevealTiles() {
 
 int UIOrdersInterface::CurrentOrder() const {
     const auto isOpen = [](const Shared<QuestInfo>& request) {
-        return DeliveryRequests::Is(request, QuestState::Active) && request->time <= Clocks::time;
+        return DeliveryRequests::Is(request, QuestState::Active) && request->time.IsOver();
     };
     auto found =
         std::ranges::find_if(shownRequests, [&](const auto& request) { return isOpen(request) && request->Ready(); });
@@ -154,7 +154,7 @@ void UIOrdersInterface::SelectOrder(int index) {
     const Shared<QuestInfo> request = shownRequests[index];
     if (!request) return;
     // A dropped request stays on the board after its wait while the vehicle is away, but can't be sent.
-    if (Clocks::time < request->time || request->State() == QuestState::None) {
+    if (request->time.IsRunning() || request->State() == QuestState::None) {
         modeSwitcher->SetMode(1);
         timerPanel->Init(request);
     } else {
@@ -206,8 +206,8 @@ void UIOrderItem::Set(const Shared<QuestInfo>& request, int slot) {
 }
 
 Routine<> UIOrderItem::CountDown(Shared<QuestInfo> request) {
-    while (request && request->time > Clocks::time) {
-        timeText->SetText(Clocks::SecToTimeWithoutLetters(static_cast<float>(request->time - Clocks::time)));
+    while (request && request->time.IsRunning()) {
+        timeText->SetText(Clocks::SecToTimeWithoutLetters(static_cast<float>(request->time.SecondsLeft())));
         co_await Seconds(1);
     }
     timeText->SetText("");

@@ -1,6 +1,5 @@
 #include "services/ads/BannersTolvar.h"
 
-#include "core/runtime/Clocks.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Rect.h"
 #include "player/effects/EffectData.h"
@@ -61,7 +60,7 @@ int BannersTolvar::CoolDownTime() const {
 
 void BannersTolvar::ShowBanner() {
     if (bannerSources.IsEmpty() || Disabled() || !Player::Current() || Player::Current()->Level() < minLevel) return;
-    if (Clocks::time < nextShow) return QueueShow();
+    if (nextShow.IsRunning()) return QueueShow();
     if (const Ref<BannersWrapper> wrapper = bannerSources.FirstReady()) wrapper->Show();
 }
 
@@ -70,7 +69,7 @@ void BannersTolvar::QueueShow() {
 }
 
 void BannersTolvar::Shown() {
-    nextShow = Clocks::time + cooldownTime + showTime;
+    nextShow = Deadline::In(int64_t{cooldownTime} + showTime);
     Delay::CallIn(Bind<&BannersTolvar::Hide>(this), showTime);
 }
 

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "core/runtime/Deadline.h"
 #include "engine/math/Math.h"
 #include "items/goods/PlayerValue.h"
 #include "services/ads/AdSources.h"
@@ -66,7 +67,7 @@ private:
     Ref<EffectData> disableEffect;
 
     AdSources<BannersWrapper> bannerSources;
-    int64_t nextShow = 0;
+    Deadline nextShow;
 };
 
 /// Shrinks its stretched rectangle by the banner's height while a banner is visible.

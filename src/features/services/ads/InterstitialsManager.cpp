@@ -91,10 +91,10 @@ int InterstitialsManager::CoolDownTime() const {
 
 bool InterstitialsManager::IsInterstitialAdReady() const {
     return Player::Current() && Player::IsAtHome() && Player::Current()->Level() >= minLevel && !Disabled() &&
-           AdLoaded() && Clocks::time >= nextShow;
+           AdLoaded() && nextShow.IsOver();
 }
 
-void InterstitialsManager::Postpone(int seconds) { nextShow = std::max(nextShow, Clocks::time + seconds); }
+void InterstitialsManager::Postpone(int seconds) { nextShow = std::max(nextShow, Deadline::In(seconds)); }
 
 void InterstitialsManager::OnVideoShown(const AdResult& result) {
     if (result.isOK) Postpone(afterVideoCooldown);
@@ -121,9 +121,9 @@ void InterstitialsManager::RestartAutoShow() {
 }
 
 Routine<> InterstitialsManager::AutoShowCoroutine() {
-    constexpr int64_t SecondsWhenDue = 60;
+    constexpr int SecondsWhenDue = 60;
     while (IsActiveAndEnabled() && !Disabled()) {
-        co_await Seconds(static_cast<double>(Clocks::time < nextShow ? nextShow - Clocks::time : SecondsWhenDue));
+        co_await Seconds(nextShow.IsRunning() ? nextShow.SecondsLeft() : SecondsWhenDue);
         // An ad that is ready but not allowed now, for example during a visit, is tried again later.
         if (!AdLoaded()) {
             subscriptions.Add<&InterstitialsManager::CheckAutomateShow>(InterstitialsTolvar::OnInterReady, this);
@@ -153,7 +153,7 @@ void InterstitialsManager::ShowAsRewarded(const ResultAction& onShown, const std
 }
 
 void InterstitialsManager::Shown(bool isOK, const std::string& network) {
-    if (isOK && !adReward) nextShow = Clocks::time + cooldownTime;
+    if (isOK && !adReward) nextShow = Deadline::In(cooldownTime);
     Delay::Call(Action<>(this, [this, isOK, network, reward = std::exchange(adReward, {})] {
         if (!reward) {
             InterstitialsTolvar::OnInterShown.Raise({isOK, InterstitialsTolvar::interstitialEventTag, network});
@@ -177,14 +177,14 @@ void InterstitialsManager::Loaded(bool isOK) {
 
 Value InterstitialsManager::Write(Player&) {
     const auto section = MakeShared<JsonObject>();
-    section->Set("next", nextShow);
+    section->Set("next", nextShow.End());
     if (forceEnabled) section->Set("force", "1");
     return section;
 }
 
 void InterstitialsManager::Read(Player&, const Value& saved) {
     const Shared<JsonObject> section(saved.Map());
-    nextShow = JSONHelper::Get<int64_t>(section, "next", Clocks::time + initialCooldown);
+    nextShow = Deadline(JSONHelper::Get(section, "next", Clocks::time + initialCooldown));
     if (section) forceEnabled = !section->Get("force").IsNone();
     Postpone(onLoadCooldown);
 }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/facades/InterstitialsTolvar.h"
+#include "core/runtime/Deadline.h"
 #include "engine/events/Subscriptions.h"
 #include "items/goods/PlayerValue.h"
 #include "services/ads/AdSources.h"
@@ -46,8 +47,8 @@ public:
     double MaxPrice() const { return interstitialSources.MaxPrice(); }
     /// Returns the remote cooldown, else the segment's, else the manager's own. The timing uses only the last.
     int CoolDownTime() const;
-    /// Returns the clock time before which no interstitial is due.
-    int64_t NextShow() const { return nextShow; }
+    /// Returns when the next interstitial is due.
+    const Deadline& NextShow() const { return nextShow; }
     void LoadAds();
 
     void OnCreate() override;
@@ -82,7 +83,7 @@ private:
     Subscriptions subscriptions;
     RoutineRef<> autoShowCoroutine;
     ResultAction adReward;  // set while an interstitial stands in for a video
-    int64_t nextShow = 0;
+    Deadline nextShow;
     bool forceEnabled = false, block = false, ownsSection = false;
 };
 

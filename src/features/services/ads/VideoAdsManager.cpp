@@ -108,8 +108,7 @@ bool VideoAdsManager::UnlimitedAds() const {
 
 int VideoAdsManager::currentPoolSize() const {
     if (UnlimitedAds()) return PoolSize();
-    const int64_t elapsed = std::max<int64_t>(0, Clocks::time - lastShow);  // The clock may have been set back.
-    const double refills = std::floor(static_cast<float>(elapsed) / static_cast<float>(CoolDownTime()));
+    const double refills = std::floor(static_cast<float>(Clocks::time - lastShow) / static_cast<float>(CoolDownTime()));
     return static_cast<int>(std::clamp<double>(storedPoolSize + refills, std::numeric_limits<int>::min(), PoolSize()));
 }
 
@@ -238,7 +237,7 @@ Value VideoAdsManager::Write(Player& player) {
 
 void VideoAdsManager::Read(Player& player, const Value& saved) {
     const Shared<JsonObject> section(saved.Map());
-    lastShow = std::max<int64_t>(0, JSONHelper::Get<int64_t>(section, "last", Clocks::time));
+    lastShow = std::clamp<int64_t>(JSONHelper::Get(section, "last", Clocks::time), 0, Clocks::time);
     storedPoolSize = JSONHelper::Get(section, "pool", PoolSize());
     viewCount = std::clamp(JSONHelper::Get(section, "sum", 0), 0, std::numeric_limits<int>::max() / 2);
     RefillTags();

@@ -72,9 +72,10 @@ void NotificationScheduler::GenPushes() const {
     AddDailyPushes(states);
     PushNotifications::GetNotifications.Each(
         [&](const PushNotifications::Messages& messages) { AddMessages(states, messages); });
+    const int64_t now = Clocks::DateTimeNow().Seconds();
     for (TimeState& state : states) {
-        const int64_t time = Clocks::time + state.TimeTillEvent;
-        if (IsSilentAt(time)) state.TimeTillEvent = HourAfterSilence(time, silentHoursTo) - Clocks::time;
+        const int64_t time = now + state.TimeTillEvent;
+        if (IsSilentAt(time)) state.TimeTillEvent = HourAfterSilence(time, silentHoursTo) - now;
     }
     std::ranges::stable_sort(states, {}, &TimeState::TimeTillEvent);
     ThinAndSchedule(states);
@@ -107,13 +108,13 @@ void NotificationScheduler::AddEntities(States& states) {
         const EntityCategorySettings& settings = entity->EntityData().Settings();
         const auto jobs = entity->GetData<ComponentJobQueueData>();
         if (settings.Notification.empty() || !jobs || !jobs->GotJob()) continue;
-        AddMessages(states,
-                    {{settings.Name(), jobs->GetCurrentJob()->endingTime - Clocks::time, settings.Notification}});
+        AddMessages(states, {{settings.Name(), jobs->GetCurrentJob()->Timer(), settings.Notification}});
     }
 }
 
 void NotificationScheduler::AddDailyPushes(States& states) const {
-    const int64_t anchor = IsSilentAt(Clocks::time) ? HourAfterSilence(Clocks::time, safeTime) - Clocks::time : 0;
+    const int64_t now = Clocks::DateTimeNow().Seconds();
+    const int64_t anchor = IsSilentAt(now) ? HourAfterSilence(now, safeTime) - now : 0;
     for (const TimedPush& push : dailyPushes) {
         for (int64_t i = 0; i < push.repeatCount; ++i) {
             const int64_t days = push.dayStart + i * push.repeatDivide;

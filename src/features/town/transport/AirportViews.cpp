@@ -139,7 +139,7 @@ void AirportViewController::Init(EntityBase& entity, const EntityData&) {
         if (owner.Get() == &repaired) Summon();
     });
     subscriptions.Add<&AirportViewController::ShowBubble>(vehicle->OnReturn, this);
-    if (!owner->IsRepaired() || Clocks::time <= owner->ArriveTime) vehicle->PutInEndPoint();
+    if (!owner->IsRepaired() || owner->ArriveTime.IsRunning()) vehicle->PutInEndPoint();
 }
 
 void AirportViewController::Summon() { vehicle->Summon(); }
@@ -153,13 +153,13 @@ bool AirportViewController::OnSelect(bool isCurrentPlayer) {
     constexpr float ToastSeconds = 2.5f;
     if (!isCurrentPlayer || !owner || !owner->IsRepaired()) return true;
     const Ref<TouristsSpawner>& spawner = TouristsSpawner::Instance();
-    if (Clocks::time < owner->ArriveTime) {
+    if (owner->ArriveTime.IsRunning()) {
         EntityWindowBase::OpenFor<UIAirplane>(owner);
     } else if (!vehicle->isAvailable()) {
         SoaringText::Show(Language::Get(comingBackTag), ToastSeconds);
     } else if (spawner && spawner->CanSpawn()) {
         HideBubble();
-        owner->ArriveTime = EntityAirport::Parked;
+        owner->ArriveTime = {};
         spawner->SpawnTourists();
     } else {
         SoaringText::Show(Language::Get(unavailibaleSpawn), ToastSeconds);

@@ -4,7 +4,6 @@
 
 #include "core/data/JSONHelper.h"
 #include "core/localisation/Language.h"
-#include "core/runtime/Clocks.h"
 #include "core/runtime/Effects.h"
 #include "entities/repair/ComponentRepairable.h"
 #include "entities/upgrades/ComponentUpgrades.h"
@@ -44,16 +43,12 @@ int EntityAirport::Cooldown() const {
     return static_cast<int>(cooldown.Evaluate({{"L", static_cast<double>(SDK::Player::Active()->Level())}}));
 }
 
-int EntityAirport::SecondsTillArrival() const {
-    return ArriveTime < 1 ? 0 : static_cast<int>(std::max<int64_t>(ArriveTime - Clocks::time, 0));
-}
-
 void EntityAirport::OnViewEnable() {
     if (const Ref<TouristsSpawner>& spawner = TouristsSpawner::Instance()) {
         viewSubscriptions.Add<&EntityAirport::Send>(spawner->OnSpawnCompleted, this);
     }
     if (!IsRepaired()) return;
-    ArriveTime < Clocks::time ? SummonForce() : StartWaitTimer();
+    ArriveTime.IsOver() ? SummonForce() : StartWaitTimer();
 }
 
 void EntityAirport::OnViewDisable() {
@@ -63,7 +58,7 @@ void EntityAirport::OnViewDisable() {
 
 void EntityAirport::Send() {
     ++SendCount;
-    ArriveTime = Clocks::time + Cooldown();
+    ArriveTime = Deadline::In(Cooldown());
     StartWaitTimer();
     OnSend.Raise();
 }
@@ -74,7 +69,7 @@ void EntityAirport::StartWaitTimer() {
 
 Routine<> EntityAirport::WaitForArrival() {
     co_await Frame();
-    while (Clocks::time < ArriveTime) co_await Seconds(1);
+    co_await Until([this] { return ArriveTime.IsOver(); });
     waitRoutine = {};
     OnTimerEnd.Raise();
 }
@@ -88,7 +83,7 @@ void EntityAirport::TrySpeedUp(Cost cost) {
 
 void EntityAirport::EndFlight() {
     waitRoutine.Stop();
-    ArriveTime = Clocks::time;
+    ArriveTime.Finish();
     if (GameCamera::Instance()) GameCamera::Instance()->Show(Position());
     Effects::PlayPuff(Position());
     OnSpeedUp.Raise();
@@ -129,14 +124,14 @@ void EntityAirport::Upgrade(const Action<>& onUpgrade) {
 
 Shared<JsonObject> EntityAirport::Serialize() {
     const Shared<JsonObject> saved = EntityBase::Serialize();
-    saved->Set("a", ArriveTime);
+    saved->Set("a", ArriveTime.End());
     saved->Set("s", SendCount);
     return saved;
 }
 
 void EntityAirport::Deserialize(const Shared<JsonObject>& saved) {
     EntityBase::Deserialize(saved);
-    ArriveTime = JSONHelper::Get<int64_t>(saved, "a", IsRepaired() ? Clocks::time : 0);
+    ArriveTime = Deadline(JSONHelper::Get<int64_t>(saved, "a", 0));
     SendCount = JSONHelper::Get(saved, "s", 0);
 
     // Older versions saved the number of upgrades as "t": {"l": 2}.

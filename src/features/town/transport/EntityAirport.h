@@ -3,6 +3,7 @@
 #include <string>
 
 #include "core/data/Expression.h"
+#include "core/runtime/Deadline.h"
 #include "engine/events/Action.h"
 #include "engine/events/Subscriptions.h"
 #include "entities/base/EntityBase.h"
@@ -18,9 +19,7 @@ class EntityAirport : public EntityBase {
 public:
     static void Describe(TypeBuilder<EntityAirport>& type);
 
-    static constexpr int64_t Parked = -1;
-
-    int64_t ArriveTime = Parked;  // the Clocks::time at which the flight ends
+    Deadline ArriveTime;  // the end of the flight; not set while the plane is parked
     int SendCount = 0;
 
     /// These ask the plane to come back, to take off, and to come back fast.
@@ -28,7 +27,7 @@ public:
 
     /// Returns the seconds that a flight takes.
     int Cooldown() const;
-    int SecondsTillArrival() const;
+    int SecondsTillArrival() const { return ArriveTime.SecondsLeft(); }
     bool IsRepaired() const;
     /// Returns the player level that the repair needs.
     int RequiredLevel() const;
@@ -46,7 +45,7 @@ public:
     void TrySpeedUp(Cost cost);
     /// Offers the next upgrade in a dialog, and calls `onUpgrade` once it has been paid for.
     void Upgrade(const Action<>& onUpgrade);
-    /// Raises OnTimerEnd once the clock has reached ArriveTime, which may change meanwhile. It needs a view.
+    /// Raises OnTimerEnd once ArriveTime is over, which may change meanwhile. It needs a view.
     void StartWaitTimer();
 
     Shared<JsonObject> Serialize() override;

@@ -4,7 +4,6 @@
 
 #include "core/data/JSONHelper.h"
 #include "core/localisation/Language.h"
-#include "core/runtime/Clocks.h"
 #include "entities/map/ComponentMapObject.h"
 #include "entities/registry/PlayerEntities.h"
 #include "entities/repair/ComponentRepairable.h"
@@ -61,7 +60,7 @@ bool EntityRailway::OnSelect(bool isCurrentPlayer) {
         if (!train || !train->IsBought) continue;
         if (train->IsAtStation()) {
             train->TakeRewards();
-        } else if (train->NextArriveTime >= Clocks::time) {
+        } else if (train->NextArriveTime.IsRunning()) {
             EntityWindowBase::OpenFor<UISpeedUpTrain>(this);
             break;
         } else {

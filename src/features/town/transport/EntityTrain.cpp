@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/data/JSONHelper.h"
-#include "core/runtime/Clocks.h"
 #include "entities/map/ComponentMapObject.h"
 #include "entities/registry/PlayerEntities.h"
 #include "entities/repair/ComponentRepairable.h"
@@ -48,10 +47,6 @@ void EntityTrain::Deinit() { SDK::Player::OnLevelUp.Remove<&EntityTrain::Refresh
 Ref<EntityRailway> EntityTrain::Railway() const {
     if (!entityRailway) entityRailway = Controller()->FindFirst<EntityRailway>();
     return entityRailway;
-}
-
-int EntityTrain::SecondsTillArrival() const {
-    return NextArriveTime < 1 ? 0 : static_cast<int>(std::max<int64_t>(NextArriveTime - Clocks::time, 0));
 }
 
 bool EntityTrain::doubleRewardActive() const {
@@ -114,7 +109,7 @@ void EntityTrain::FillRequest(const Shared<QuestInfo>& request) {
 }
 
 void EntityTrain::TakeRewards() {
-    if (!IsBought || !IsReward() || NextArriveTime > 0) return;
+    if (!IsBought || !IsReward() || NextArriveTime.IsSet()) return;
     const double factor = doubleRewardActive() ? 2 : 1;
     const ItemList rewards = Item::Process(RewardItems(), [&](Item& item) { item.SetCount(item.Count() * factor); });
     PlayerItems& inventory = *PlayerItems::Current();
@@ -129,7 +124,7 @@ void EntityTrain::TakeRewards() {
 }
 
 void EntityTrain::SpeedUp() {
-    if (NextArriveTime > 0) NextArriveTime = SpedUp;
+    if (NextArriveTime.IsSet()) NextArriveTime = SpedUp;
     CallIn();
 }
 
@@ -137,7 +132,7 @@ void EntityTrain::SpeedUp() {
 
 void EntityTrain::Generate() {
     if (!IsBought || !Railway()) return;
-    NextArriveTime = 0;
+    NextArriveTime = {};
     Tasks& tasks = *Tasks::Get(Player());
     for (const Shared<QuestInfo>& old : std::exchange(Requests, {})) {
         if (old && !old->IsComplete()) tasks.QuestCancel(old);
@@ -186,9 +181,9 @@ void EntityTrain::TrySend() {
 }
 
 void EntityTrain::SendTrain() {
-    if (NextArriveTime > 0 || !Railway()) return;
+    if (NextArriveTime.IsSet() || !Railway()) return;
     ++Railway()->SendCount;
-    NextArriveTime = Clocks::time + Railway()->Cooldown();
+    NextArriveTime = Deadline::In(Railway()->Cooldown());
     if (vehicle) vehicle->Send();
     StartWaitTimer();
 }
@@ -199,21 +194,21 @@ void EntityTrain::StartWaitTimer() {
 
 Routine<> EntityTrain::WaitForArrival() {
     co_await Frame();
-    while (Clocks::time < NextArriveTime) co_await Seconds(1);
+    co_await Until([this] { return NextArriveTime.IsOver(); });
     waitRoutine = {};
     CallIn();
 }
 
 void EntityTrain::Resume() {
     if (!IsBought || !IsUnlocked()) return;
-    if (IsOwn() && NextArriveTime >= Clocks::time) return StartWaitTimer();
+    if (IsOwn() && NextArriveTime.IsRunning()) return StartWaitTimer();
     CallIn();
 }
 
 // A train that is still leaving finishes its way out first, and is resumed from there.
 void EntityTrain::CallIn() {
     StopWaitTimer();
-    if (IsOwn() && (NextArriveTime != 0 || !HasAnyRequest())) Generate();
+    if (IsOwn() && (NextArriveTime != Deadline() || !HasAnyRequest())) Generate();
     if (vehicle && !vehicle->IsMoving()) vehicle->Summon();
 }
 
@@ -260,7 +255,7 @@ Shared<JsonObject> EntityTrain::Serialize() {
         if (request) records->push_back(request->Serialize());
     }
     saved->Set("b", IsBought);
-    saved->Set("a", NextArriveTime);
+    saved->Set("a", NextArriveTime.End());
     saved->Set("tr", records);
     return saved;
 }
@@ -268,7 +263,7 @@ Shared<JsonObject> EntityTrain::Serialize() {
 void EntityTrain::Deserialize(const Shared<JsonObject>& saved) {
     EntityBase::Deserialize(saved);
     IsBought = JSONHelper::Get(saved, "b", false);
-    NextArriveTime = JSONHelper::Get<int64_t>(saved, "a", 0);
+    NextArriveTime = Deadline(JSONHelper::Get<int64_t>(saved, "a", 0));
     if (const auto records = JSONHelper::Get<Shared<JsonArray>>(saved, "tr")) {
         Requests.clear();
         Tasks& tasks = *Tasks::Get(Player());

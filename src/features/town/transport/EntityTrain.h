@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "core/runtime/Deadline.h"
 #include "engine/events/Action.h"
 #include "engine/events/Subscriptions.h"
 #include "entities/base/EntityBase.h"
@@ -20,13 +21,13 @@ public:
     static void Describe(TypeBuilder<EntityTrain>& type);
 
     /// The value of NextArriveTime for a train whose wait has been skipped.
-    static constexpr int64_t SpedUp = -1;
+    static constexpr Deadline SpedUp{-1};
 
     bool IsBought = false;
     int Level = 1;  // the player level that it needs
     std::vector<ItemLight> Price;
     std::vector<Shared<QuestInfo>> Requests;  // An empty slot is null.
-    int64_t NextArriveTime = 0;               // a Clocks::time, SpedUp, or 0 unless the train is away
+    Deadline NextArriveTime;                  // not set unless the train is away
 
     /// Raised when the rewards have been paid. The argument calls TrySend, which the train has already done itself.
     Event<Action<>> OnCollectReward;
@@ -40,7 +41,7 @@ public:
     static StaticEvent<> OnAvaliableChanged;
 
     Ref<EntityRailway> Railway() const;
-    int SecondsTillArrival() const;
+    int SecondsTillArrival() const { return NextArriveTime.SecondsLeft(); }
     bool doubleRewardActive() const;
     /// Returns whether the vehicle stands at the station and hasn't been told to leave.
     bool IsAtStation() const;

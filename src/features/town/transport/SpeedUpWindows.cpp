@@ -73,7 +73,7 @@ std::vector<Ref<EntityTrain>> UISpeedUpTrain::TrainsAway() const {
     std::vector<Ref<EntityTrain>> away;
     if (!entityRailway) return away;
     for (const Ref<EntityTrain>& train : entityRailway->Trains()) {
-        if (train->IsBought && !train->IsAtStation() && train->NextArriveTime > 0) away.push_back(train);
+        if (train->IsBought && !train->IsAtStation() && train->NextArriveTime.IsSet()) away.push_back(train);
     }
     return away;
 }
@@ -123,7 +123,7 @@ void UISpeedUpAirplane::InitRewards() { rewardItems->GetObject().SetActive(false
 
 void UISpeedUpAirplane::CouseBoatNow() {
     Close();
-    if (entityAirport) entityAirport->ArriveTime = Clocks::time;
+    if (entityAirport) entityAirport->ArriveTime.Finish();
 }
 
 void UISpeedUpAirplane::OnClose() {
@@ -143,10 +143,10 @@ void UIAirplaneTimerPanel::Describe(TypeBuilder<UIAirplaneTimerPanel>& type) {
         .Field("speedUpButton", &UIAirplaneTimerPanel::speedUpButton);
 }
 
-void UIAirplaneTimerPanel::Init(float cooldown, int64_t end, Action<> onSpeedUp) {
+void UIAirplaneTimerPanel::Init(float cooldown, const Deadline& end, Action<> onSpeedUp) {
     titleText->SetText(Language::Get(titleTag));
     endTime = end;
-    timeSlider->SetInstant(SecondsLeft(), cooldown);
+    timeSlider->SetInstant(end.SecondsLeft(), cooldown);
     SetProgress();
     subscriptions.Clear();
     subscriptions.Add(speedUpButton->OnClick, this, [onSpeedUp] {
@@ -155,11 +155,9 @@ void UIAirplaneTimerPanel::Init(float cooldown, int64_t end, Action<> onSpeedUp)
     subscriptions.Add<&UIAirplaneTimerPanel::SetProgress>(Clocks::OnTick, this);
 }
 
-int UIAirplaneTimerPanel::SecondsLeft() const { return static_cast<int>(std::max<int64_t>(endTime - Clocks::time, 0)); }
-
 void UIAirplaneTimerPanel::SetProgress() {
-    timeSlider->Set(SecondsLeft());
-    priceText->SetText(DeliverySpeedUpLabel(SecondsLeft(), nullptr));
+    timeSlider->Set(endTime.SecondsLeft());
+    priceText->SetText(DeliverySpeedUpLabel(endTime.SecondsLeft(), nullptr));
 }
 
 }  // namespace Tolvar::SDK

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "core/runtime/Deadline.h"
 #include "itemgui/speedup/UIBaseSpeedUp.h"
 
 namespace Tolvar::SDK {
@@ -77,21 +78,19 @@ class UIAirplaneTimerPanel final : public Component {
 public:
     static void Describe(TypeBuilder<UIAirplaneTimerPanel>& type);
 
-    /// `cooldown` is the whole duration in seconds, and `end` is a Clocks::time.
-    void Init(float cooldown, int64_t end, Action<> onSpeedUp);
+    /// `cooldown` is the whole duration in seconds.
+    void Init(float cooldown, const Deadline& end, Action<> onSpeedUp);
     void SetProgress();
 
     void OnDisable() override { subscriptions.Clear(); }
 
 private:
-    int SecondsLeft() const;
-
     Ref<Label> titleText, priceText;
     std::string titleTag;
     Ref<UITimeSlider> timeSlider;
     Ref<Button> speedUpButton;
 
-    int64_t endTime = 0;
+    Deadline endTime;
     Subscriptions subscriptions;
 };
 

@@ -4,7 +4,6 @@
 #include <ranges>
 
 #include "core/data/JSONHelper.h"
-#include "core/runtime/Clocks.h"
 #include "engine/log/Log.h"
 #include "entities/registry/PlayerEntities.h"
 #include "player/profile/Player.h"
@@ -90,19 +89,19 @@ void CustomerSpawner::SetCurrentQuestPool(int count) {
     if (instance && std::exchange(instance->currentQuestPool, count) != count) OnQuestPoolChanged.Raise(count);
 }
 
-int64_t CustomerSpawner::QuestPoolUpdateTime() {
-    return instance && instance->cooldownRoutine.IsRunning() ? instance->questPoolUpdateTime : -1;
+Deadline CustomerSpawner::QuestPoolUpdateTime() {
+    return instance && instance->cooldownRoutine.IsRunning() ? instance->questPoolUpdateTime : Deadline();
 }
 
 void CustomerSpawner::StartCooldown() {
     if (IsFull() || cooldownRoutine.IsRunning()) return;
-    if (Clocks::time >= questPoolUpdateTime) questPoolUpdateTime = Clocks::time + QuestPoolCooldown();
+    if (questPoolUpdateTime.IsOver()) questPoolUpdateTime = Deadline::In(QuestPoolCooldown());
     cooldownRoutine = Start(Refill());
 }
 
 Routine<> CustomerSpawner::Refill() {
     co_await Frame();
-    while (Clocks::time < questPoolUpdateTime) co_await Seconds(1);
+    co_await Until([this] { return questPoolUpdateTime.IsOver(); });
     cooldownRoutine = {};
     if (!IsFull()) SetCurrentQuestPool(currentQuestPool + 1);  // This starts the next cooldown.
 }
@@ -111,7 +110,7 @@ void CustomerSpawner::OnPlayerLeveled() {
     constexpr int LongestWait = 60;
     if (currentQuestPool < QuestPoolSize()) SetCurrentQuestPool(currentQuestPool + 1);
     if (currentQuestPool < QuestPoolSize())
-        questPoolUpdateTime = std::min(questPoolUpdateTime, Clocks::time + LongestWait);
+        questPoolUpdateTime = std::min(questPoolUpdateTime, Deadline::In(LongestWait));
     StartCooldown();
 }
 
@@ -187,7 +186,7 @@ void CustomerSpawner::Clear() {
 // The count includes the requests of the customers who hold a place. They take them from the pool again on loading.
 Value CustomerSpawner::Serialize() const {
     const auto saved = MakeShared<JsonObject>();
-    if (Clocks::time < questPoolUpdateTime) saved->Set("t", questPoolUpdateTime);
+    if (questPoolUpdateTime.IsRunning()) saved->Set("t", questPoolUpdateTime.End());
     saved->Set("c", currentQuestPool + ActiveCount());
     return saved;
 }
@@ -197,8 +196,8 @@ void CustomerSpawner::Deserialize(const Value& section) {
     const Shared<JsonObject> saved(section.Map());
     const int size = std::max(QuestPoolSize(), 0);
     currentQuestPool = std::clamp(JSONHelper::Get(saved, "c", size), 0, size);
-    questPoolUpdateTime = JSONHelper::Get<int64_t>(saved, "t", 0);
-    while (currentQuestPool < size && questPoolUpdateTime > 0 && questPoolUpdateTime <= Clocks::time) {
+    questPoolUpdateTime = Deadline(JSONHelper::Get<int64_t>(saved, "t", 0));
+    while (currentQuestPool < size && questPoolUpdateTime.IsSet() && questPoolUpdateTime.IsOver()) {
         ++currentQuestPool;
         questPoolUpdateTime += QuestPoolCooldown();
     }

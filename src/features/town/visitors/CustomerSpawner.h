@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "core/data/Expression.h"
+#include "core/runtime/Deadline.h"
 #include "engine/events/Subscriptions.h"
 #include "engine/scene/Component.h"
 #include "entities/base/EntityBase.h"
@@ -35,8 +36,8 @@ public:
     static int QuestPoolCooldown();
     static int CurrentQuestPool() { return instance ? instance->currentQuestPool : 0; }
     static void SetCurrentQuestPool(int count);
-    /// Returns the Clocks::time of the next refill, or -1 if none is due.
-    static int64_t QuestPoolUpdateTime();
+    /// Returns when the next refill is due. It isn't set if none is.
+    static Deadline QuestPoolUpdateTime();
 
     // Places ----------------------------------------------------------------------------------------------------------
 
@@ -78,7 +79,7 @@ private:
 
     std::vector<Ref<EntityBase>> activePool;  // the customers that hold a place
     int currentQuestPool = 0;
-    int64_t questPoolUpdateTime = 0;
+    Deadline questPoolUpdateTime;
     RoutineRef<> cooldownRoutine;
     Subscriptions subscriptions, whileEnabled;
 };

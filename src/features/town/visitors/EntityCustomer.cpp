@@ -63,7 +63,7 @@ bool EntityCustomer::IsWaitingForQuest() const {
 }
 
 bool EntityCustomer::CanTakeQuest() const {
-    return Clocks::time >= nextTimer && (!QuestRequired || QuestRequired->IsUnlocked()) &&
+    return nextTimer.IsOver() && (!QuestRequired || QuestRequired->IsUnlocked()) &&
            Player() == SDK::Player::Current() &&
            (CustomerSpawner::IsActive(*this) ||
             CustomerSpawner::CanTakePosition(*this, CustomerSpawner::PoolUse::Counted));
@@ -96,7 +96,7 @@ void EntityCustomer::GiveQuest(const Shared<QuestInfo>&) {
     const bool isStanding = CurrentEntityState() == EntityState::STATIC || CurrentEntityState() == EntityState::IDLE;
     StopTimer();
     StopMoving();
-    nextTimer = 0;
+    nextTimer = {};
     if (map()) map()->IsClickableReset(this);
     if (CustomerSpawner::CurrentQuestPool() == 0) CustomerSpawner::SetCurrentQuestPool(1);
     DropQuest();
@@ -117,10 +117,12 @@ int EntityCustomer::QuestWaitTime() {
     return static_cast<int>(std::nearbyint(CustomerSpawner::QuestPoolCooldown() * 0.25));
 }
 
-void EntityCustomer::ResetTimer() { nextTimer = Clocks::time + QuestWaitTime(); }
+void EntityCustomer::ResetTimer() { nextTimer = Deadline::In(QuestWaitTime()); }
 
 void EntityCustomer::StartTimer() {
-    if (nextTimer > 0) Delay::CallInQueueAt(nextTimer, Bind<&EntityCustomer::OnTimer>(this), this, Delay::Conditions());
+    if (nextTimer.IsSet()) {
+        Delay::CallInQueueAt(nextTimer, Bind<&EntityCustomer::OnTimer>(this), this, Delay::Conditions());
+    }
 }
 
 void EntityCustomer::StopTimer() { Delay::RemoveQueue(this); }
@@ -138,7 +140,7 @@ void EntityCustomer::OnTimer() {
 
 Shared<JsonObject> EntityCustomer::Serialize() {
     const Shared<JsonObject> saved = EntityNPC::Serialize();
-    if (nextTimer >= Clocks::time) saved->Set("nxt", nextTimer);
+    if (nextTimer.IsRunning()) saved->Set("nxt", nextTimer.End());
     return saved;
 }
 
@@ -146,7 +148,7 @@ void EntityCustomer::Deserialize(const Shared<JsonObject>& saved) {
     using enum CustomerSpawner::PoolUse;
     // The versions that saved a single "qst" didn't count it in the saved pool.
     const bool isLegacy = saved->Get("qst").Map() != nullptr;
-    nextTimer = isLegacy ? Clocks::time : JSONHelper::Get<int64_t>(saved, "nxt", Clocks::time);
+    nextTimer = Deadline(isLegacy ? Clocks::time : JSONHelper::Get(saved, "nxt", Clocks::time));
     EntityNPC::Deserialize(saved);
     saved->Remove("qst");
     if (!Quest()) return;

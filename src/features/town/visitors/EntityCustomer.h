@@ -2,6 +2,7 @@
 
 #include "characters/people/EntityNPC.h"
 #include "characters/people/TutorialActionMoveReactor.h"
+#include "core/runtime/Deadline.h"
 #include "engine/events/Subscriptions.h"
 #include "progression/quests/QuestConditions.h"
 #include "units/walking/UnitPath.h"
@@ -32,8 +33,8 @@ public:
     using EntityNPC::CompleteQuest;
     void CompleteQuest(const Shared<QuestInfo>& quest, bool isCanceled) override;
 
-    /// Returns the Clocks::time from which the customer may come again, or 0.
-    int64_t NextTime() const { return nextTimer; }
+    /// Returns when the customer may come again.
+    const Deadline& NextTime() const { return nextTimer; }
     void ResetTimer();
     void StartTimer();
     void StopTimer();
@@ -86,7 +87,7 @@ private:
     Shared<UnlockConditionQuests> ShowRequired, QuestRequired;  // Both are optional.
 
     Shared<UnitPath> walkPath, questPath;
-    int64_t nextTimer = 0;
+    Deadline nextTimer;
     Ref<ComponentAnimatorData> anim;
     RoutineRef<> animation;
     Subscriptions subscriptions;

@@ -121,7 +121,7 @@ bool EntityAviary::OnTap(bool isOwn) {
 void EntityAviary::SpeedUpRepair() {
     if (!repairData->IsRepairing() || !ViewObject()) return;
     const auto finish = [this](EntityBase&) {
-        repairData->SetRepairingFinishTime(Clocks::time - 1);
+        repairData->SetRepairingFinishTime(Deadline::In(0));
         ComponentRepairable::CheckState(*this);
     };
     RepairPrompts::PaySpeedUp(repairData->RepairingFinishTime(), *ViewGameObject(), EntityAction(*this, finish));

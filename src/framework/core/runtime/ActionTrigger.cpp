@@ -25,8 +25,6 @@ void ActionTriggerTimePeriod::OnDeInit() { Clocks::OnTick.Remove<&ActionTriggerT
 void ActionTriggerTimePeriod::OnReset() { lastTriggeredTime = Clocks::time; }
 
 void ActionTriggerTimePeriod::Check() {
-    // If the clock was set back, start a new period instead of waiting until the old time comes again.
-    lastTriggeredTime = std::min(lastTriggeredTime, Clocks::time);
     if (Clocks::time - lastTriggeredTime < triggerEverySeconds) return;
     lastTriggeredTime = Clocks::time;
     InvokeTrigger();

@@ -19,7 +19,8 @@ public:
     static void Reset();
 
     /// Local time in seconds since the year 1, updated once per frame. It never goes back: when the device's clock is
-    /// set back, or summer time ends, `time` runs on from where it was. `DateTimeNow` is the time that a calendar shows.
+    /// set back, or summer time ends, `time` runs on from where it was. `DateTimeNow` is the time that a calendar
+    /// shows.
     static const int64_t& time;
     /// Raised once in each frame in which `time` changed, by any amount.
     static StaticEvent<> OnTick;

@@ -5,6 +5,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "core/runtime/Deadline.h"
 #include "core/runtime/DelayPriority.h"
 #include "engine/events/Event.h"
 #include "engine/objects/OwnerKey.h"
@@ -77,8 +78,8 @@ public:
     /// no condition.
     static void CallInQueueLate(Action<> action, const OwnerKey& owner = {}, int deltaSeconds = 0,
                                 std::optional<Conditions> conditions = {}, Priority priority = {});
-    /// Like CallInQueueLate, but for an absolute time on the scale of Clocks::time.
-    static void CallInQueueAt(int64_t time, Action<> action, const OwnerKey& owner = {},
+    /// Like CallInQueueLate, but runs `action` when `end` is over. One that isn't set counts as no delay.
+    static void CallInQueueAt(const Deadline& end, Action<> action, const OwnerKey& owner = {},
                               std::optional<Conditions> conditions = {}, Priority priority = {});
     static bool RemoveQueue(const OwnerKey& owner);
 
@@ -123,10 +124,10 @@ private:
     RoutineRef<> checkerRoutine;
 };
 
-/// A condition that holds from a given clock time on.
+/// A condition that holds once a deadline is over.
 class DelayCondition final : public Delay::Condition {
 public:
-    explicit DelayCondition(int64_t time) : startTime(time) {}
+    explicit DelayCondition(const Deadline& end) : startTime(end) {}
 
     bool IsValid() const override;
     void Subscribe() override;
@@ -135,7 +136,7 @@ public:
 private:
     void Check() const;
 
-    int64_t startTime;
+    Deadline startTime;
 };
 
 }  // namespace Tolvar::SDK

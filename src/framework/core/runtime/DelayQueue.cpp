@@ -32,18 +32,18 @@ void Delay::CallInQueue(const OwnerKey& owner, Action<> action, Conditions condi
 
 void Delay::CallInQueueLate(Action<> action, const OwnerKey& owner, int deltaSeconds,
                             std::optional<Conditions> conditions, Priority priority) {
-    const int64_t time = deltaSeconds < 1 ? 0 : Clocks::time + deltaSeconds;
-    CallInQueueAt(time, std::move(action), owner, std::move(conditions), priority);
+    const Deadline end = deltaSeconds < 1 ? Deadline() : Deadline::In(deltaSeconds);
+    CallInQueueAt(end, std::move(action), owner, std::move(conditions), priority);
 }
 
-void Delay::CallInQueueAt(int64_t time, Action<> action, const OwnerKey& owner, std::optional<Conditions> conditions,
-                          Priority priority) {
+void Delay::CallInQueueAt(const Deadline& end, Action<> action, const OwnerKey& owner,
+                          std::optional<Conditions> conditions, Priority priority) {
     if (!current) {
         if (!isQuitting) Log::Error("Delay not loaded Yet");
         return;
     }
-    if (!conditions) conditions = time > 0 ? Conditions() : Defaults();
-    if (time > 0) conditions->push_back(MakeShared<DelayCondition>(time));
+    if (!conditions) conditions = end.IsSet() ? Conditions() : Defaults();
+    if (end.IsSet()) conditions->push_back(MakeShared<DelayCondition>(end));
     current->CallInQueue(owner, std::move(action), *std::move(conditions), priority);
 }
 
@@ -120,7 +120,7 @@ void Delay::RunReady() {
     }
 }
 
-bool DelayCondition::IsValid() const { return Clocks::time >= startTime; }
+bool DelayCondition::IsValid() const { return startTime.IsOver(); }
 
 void DelayCondition::Subscribe() { Clocks::OnTick.Add<&DelayCondition::Check>(this); }
 

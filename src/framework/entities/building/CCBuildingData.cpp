@@ -1,8 +1,5 @@
 #include "entities/building/CCBuildingData.h"
 
-#include <algorithm>
-
-#include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
 #include "entities/base/EntityBase.h"
 #include "entities/building/BuildPrompts.h"
@@ -23,7 +20,7 @@ void CCBuildingData::Describe(TypeBuilder<CCBuildingData>& type) {
 }
 
 CCBuildingData::CCBuildingData(int seconds, ItemList openingPrice, ItemList rewards)
-    : endTime(Clocks::time + seconds),
+    : endTime(Deadline::In(seconds)),
       buildTime(seconds),
       price(std::move(openingPrice)),
       buildRewards(std::move(rewards)) {}
@@ -45,15 +42,13 @@ void CCBuildingData::Deserialize(const Shared<JsonObject>& saved) {
     const auto isUnknown = [](const Shared<Item>& item) { return !item || !item->Data(); };
     std::erase_if(price, isUnknown);
     std::erase_if(buildRewards, isUnknown);
-    // The clock may have been set back since the game was saved.
-    if (buildTime > 0) endTime = std::min(endTime, Clocks::time + buildTime);
 }
 
-bool CCBuildingData::IsReadyForComplete() const { return Clocks::time >= endTime && Owner() && !Owner()->IsComplete(); }
+bool CCBuildingData::IsReadyForComplete() const { return endTime.IsOver() && Owner() && !Owner()->IsComplete(); }
 
 void CCBuildingData::SpeedUp() {
     if (!Owner() || IsReadyForComplete()) return;
-    const double gems = GamePricing::SpeedUpPrice(static_cast<int>(endTime - Clocks::time));
+    const double gems = GamePricing::SpeedUpPrice(endTime.SecondsLeft());
     const auto finish = [this] {
         if (IsInitialized()) EntityBuildingController::FreeSpeedUp(*Owner());
     };
@@ -62,7 +57,7 @@ void CCBuildingData::SpeedUp() {
 }
 
 PushNotifications::Messages CCBuildingData::PushMessage() const {
-    return BuildPrompts::NotifyWhenFinished(Owner()->EntityData(), endTime - Clocks::time);
+    return BuildPrompts::NotifyWhenFinished(Owner()->EntityData(), endTime.SecondsLeft());
 }
 
 // The rewards are granted even if the storage is full.

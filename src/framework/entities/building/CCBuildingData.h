@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/facades/PushNotifications.h"
+#include "core/runtime/Deadline.h"
 #include "entities/components/CustomComponent.h"
 #include "items/stacks/Item.h"
 
@@ -15,8 +16,8 @@ public:
     CCBuildingData() = default;
     CCBuildingData(int seconds, ItemList openingPrice, ItemList rewards);
 
-    /// The time at which construction ends, comparable with `Clocks::time`.
-    int64_t EndTime() const { return endTime; }
+    /// Returns when construction ends.
+    const Deadline& EndTime() const { return endTime; }
     int BuildTime() const { return buildTime; }
     const ItemList& Price() const { return price; }
     /// Whether the construction time is over, so that the player can open the building.
@@ -29,7 +30,7 @@ public:
 
     void Init(EntityBase& entity) override;
     void DeInit() override;
-    /// Drops items that no longer exist from the price and the rewards, and limits the remaining time to `BuildTime`.
+    /// Drops items that no longer exist from the price and the rewards.
     void Deserialize(const Shared<JsonObject>& saved) override;
 
 private:
@@ -37,7 +38,7 @@ private:
 
     void OnBuildComplete(EntityBase& entity);
 
-    int64_t endTime = 0;
+    Deadline endTime;
     int buildTime = 0;
     ItemList price, buildRewards;
 

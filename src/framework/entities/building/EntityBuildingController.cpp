@@ -1,7 +1,6 @@
 #include "entities/building/EntityBuildingController.h"
 
 #include "core/runtime/AudioController.h"
-#include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
 #include "entities/building/CCBuildingData.h"
 #include "entities/building/EntityBuilder.h"
@@ -59,7 +58,7 @@ void EntityBuildingController::BuildAtOnce(EntityBase& owner, const ItemList& re
 void EntityBuildingController::CheckTime(EntityBase& owner) {
     const Ref<CCBuildingData> site = SiteOf(owner);
     if (!site) return;
-    if (Clocks::time >= site->EndTime()) return OnReadyForComplete.Raise(owner);
+    if (site->EndTime().IsOver()) return OnReadyForComplete.Raise(owner);
     const auto check = [&owner] { CheckTime(owner); };
     Delay::CallInQueueAt(site->EndTime(), Action<>(&owner, check), site);
 }
@@ -83,7 +82,7 @@ void EntityBuildingController::Open(EntityBase& owner) {
 
 void EntityBuildingController::FreeSpeedUp(EntityBase& owner) {
     if (const Ref<CCBuildingData> site = SiteOf(owner)) {
-        site->endTime = std::min(site->endTime, Clocks::time);
+        site->endTime.Finish();
         CheckTime(owner);
     }
 }

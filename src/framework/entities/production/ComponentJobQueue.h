@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "core/data/Expression.h"
+#include "core/runtime/Deadline.h"
 #include "entities/components/ComponentController.h"
 #include "entities/production/EntityProduction.h"
 #include "entities/production/ItemCraftData.h"
@@ -219,7 +220,7 @@ private:
     std::vector<Shared<EntityJob>> jobs;  // The first element is the current job.
     std::vector<Shared<EntityDrop>> drop;
     int queueSlots = 0;
-    int64_t bonusTime = 0;  // The time at which the bonus ends.
+    Deadline bonusTime;  // the end of the bonus
 };
 
 /// Finds the recipe for an item in a queue, a record or an entity. Returns null if there is none.

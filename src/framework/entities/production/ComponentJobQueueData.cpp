@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "core/data/JSONHelper.h"
-#include "core/runtime/Clocks.h"
 #include "engine/log/Log.h"
 #include "entities/base/EntityBase.h"
 #include "entities/production/ComponentJobQueue.h"
@@ -49,8 +48,8 @@ Ref<EntityJob> ComponentJobQueueData::MakeJob(int jobDuration, int itemId, doubl
         Log::Info("Jobs queue for {} is full!", Entity()->ToString());
         return nullptr;
     }
-    const int64_t begin = jobs.empty() ? Clocks::time : jobs.back()->endingTime;
-    const auto job = jobs.emplace_back(MakeShared<EntityJob>(itemId, count, begin + jobDuration, jobDuration));
+    const Deadline end = jobs.empty() ? Deadline::In(jobDuration) : jobs.back()->endingTime + jobDuration;
+    const auto job = jobs.emplace_back(MakeShared<EntityJob>(itemId, count, end, jobDuration));
     Entity()->StateChange(EntityState::PRODUCE);
     return job;
 }
@@ -104,7 +103,7 @@ void ComponentJobQueueData::NoteBegin(EntityJob& job, bool inQueue) {
 
 // Finishes every job that has ended since the last update, which may have been days ago.
 void ComponentJobQueueData::UpdateSecond(double) {
-    if (BonusActive && Clocks::time >= bonusTime) EndBonus();
+    if (BonusActive && bonusTime.IsOver()) EndBonus();
     if (jobs.empty()) return;
     while (!jobs.empty() && jobs.front()->IsDone()) FinishJob();
     if (!jobs.empty()) {
@@ -123,7 +122,7 @@ void ComponentJobQueueData::FinishJob() {
     }
     if (useBonusTime) {
         BonusActive = true;
-        bonusTime = Clocks::time + bonusDuration;
+        bonusTime = Deadline::In(bonusDuration);
         if (bonus.data) drop.emplace_back(MakeShared<EntityDrop>(bonus.ID(), bonus.count))->isBonus = true;
     }
     const Ref<EntityJob> next = GetCurrentJob();
@@ -157,12 +156,6 @@ Shared<JsonObject> ComponentJobQueueData::Serialize() const {
 
 void ComponentJobQueueData::Deserialize(const Shared<JsonObject>& saved) {
     jobs = JSONHelper::Deserialize<EntityJob>(saved, "jb");
-    // Limit each job's remaining time to its length, in case the clock has been changed.
-    int64_t latest = Clocks::time;
-    for (const Shared<EntityJob>& job : jobs) {
-        latest += std::max(job->Length, 0);
-        job->endingTime = std::clamp<int64_t>(job->endingTime, 0, latest);
-    }
     if (const auto drops = JSONHelper::TryGet<Shared<JsonArray>>(saved, "dr")) {
         drop = JSONHelper::Deserialize<EntityDrop>(*drops);
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/runtime/Deadline.h"
 #include "items/stacks/Item.h"
 
 namespace Tolvar::SDK {
@@ -25,15 +26,15 @@ public:
 class EntityJob final : public EntityProduction {
 public:
     EntityJob() = default;
-    EntityJob(int itemId, double count, int64_t end, int length)
+    EntityJob(int itemId, double count, const Deadline& end, int length)
         : EntityProduction(itemId, count), endingTime(end), Length(length) {}
 
-    int64_t endingTime = 0;  // Comparable with `Clocks::time`.
-    int Length = 0;          // The duration in seconds.
+    Deadline endingTime;
+    int Length = 0;  // The duration in seconds.
 
     /// Returns the remaining time in seconds.
-    int Timer() const;
-    bool IsDone() const;
+    int Timer() const { return endingTime.SecondsLeft(); }
+    bool IsDone() const { return endingTime.IsOver(); }
 
     Shared<JsonObject> Serialize() const override;
     void Deserialize(const Shared<JsonObject>& saved) override;

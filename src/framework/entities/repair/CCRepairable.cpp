@@ -2,7 +2,6 @@
 
 #include "core/data/JSONHelper.h"
 #include "core/extensions/ExList.h"
-#include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
 #include "engine/assets/AssetNames.h"
 #include "engine/types/Fields.h"
@@ -28,8 +27,8 @@ void CCRepairable::BuildPrice::Describe(TypeBuilder<BuildPrice>& type) {
 
 CCRepairable::State CCRepairable::GetState() const {
     if (isRepaired) return State::Complete;
-    if (repairingFinishTime <= 0) return State::Broken;
-    return repairingFinishTime < Clocks::time ? State::Ready : State::InProgress;
+    if (!repairingFinishTime.IsSet()) return State::Broken;
+    return repairingFinishTime.IsOver() ? State::Ready : State::InProgress;
 }
 
 const CCRepairable::BuildPrice* CCRepairable::RepairingData() const {
@@ -83,7 +82,7 @@ void CCRepairable::Check() { CCRepairableController::CheckState(*Owner()); }
 
 Shared<JsonObject> CCRepairable::Serialize() const {
     const Shared<JsonObject> saved = CustomComponent::Serialize();
-    saved->Set("rt", repairingFinishTime);
+    saved->Set("rt", repairingFinishTime.End());
     saved->Set("ir", isRepaired ? 1 : 0);
     saved->Set("rp", usedRepairingDataPack);
     return saved;
@@ -100,7 +99,7 @@ void CCRepairable::Deserialize(const Shared<JsonObject>& saved) {
             std::erase_if(*items, [](const ItemLight& item) { return !item.data; });
         }
     }
-    repairingFinishTime = JSONHelper::Get<int64_t>(saved, "rt", 0);
+    repairingFinishTime = Deadline(JSONHelper::Get<int64_t>(saved, "rt", 0));
     isRepaired = JSONHelper::Get(saved, "ir", 0) == 1;
     usedRepairingDataPack = JSONHelper::Get(saved, "rp", -1);
 }

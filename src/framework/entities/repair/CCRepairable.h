@@ -2,6 +2,7 @@
 
 #include <unordered_set>
 
+#include "core/runtime/Deadline.h"
 #include "core/runtime/UnlockCondition.h"
 #include "engine/events/Subscriptions.h"
 #include "entities/components/CustomComponent.h"
@@ -32,7 +33,7 @@ public:
     State GetState() const;
     /// Returns the pack that applies now, or null if none does.
     const BuildPrice* RepairingData() const;
-    int64_t RepairingFinishTime() const { return repairingFinishTime; }
+    const Deadline& RepairingFinishTime() const { return repairingFinishTime; }
     /// Whether the repair is free.
     bool IsUnlockable() const;
 
@@ -50,7 +51,7 @@ private:
 
     std::vector<BuildPrice> repairingDataPacks;
 
-    int64_t repairingFinishTime = 0;
+    Deadline repairingFinishTime;
     bool isRepaired = false;
     int usedRepairingDataPack = -1;
     Subscriptions subscriptions;

@@ -1,7 +1,6 @@
 #include <unordered_map>
 
 #include "core/localisation/Language.h"
-#include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
 #include "entities/base/EntityAction.h"
 #include "entities/components/CustomComponentsController.h"
@@ -109,7 +108,7 @@ void CCRepairableController::StartTimer(EntityBase& owner) {
     if (!hasTimer && pack->finalizePrice.empty()) return MakeRepaired(owner);
     // Without a timer the repair is ready at once, so that the start price isn't lost if the second one is declined.
     const auto data = GetRepairData(owner);
-    data->repairingFinishTime = Clocks::time + (hasTimer ? pack->buildTime : -1);
+    data->repairingFinishTime = Deadline::In(pack->buildTime);
     data->UseThisPack(*pack);
     if (hasTimer) OnRepairStart.Raise(owner);
     CheckState(owner);
@@ -130,8 +129,7 @@ void CCRepairableController::MakeRepaired(EntityBase& owner) {
 }
 
 void CCRepairableController::RepairSpeedUp(EntityBase& owner) {
-    if (GetRepairState(owner) == CCRepairable::State::InProgress)
-        GetRepairData(owner)->repairingFinishTime = Clocks::time - 1;
+    if (GetRepairState(owner) == CCRepairable::State::InProgress) GetRepairData(owner)->repairingFinishTime.Finish();
 }
 
 void CCRepairableController::CheckState(EntityBase& owner) {
@@ -142,7 +140,7 @@ void CCRepairableController::CheckState(EntityBase& owner) {
             if (data->RepairingData()->buildTime <= 0) return MakeRepaired(owner);
             return Delay::Call(EntityAction(owner, RepairStart));
         case CCRepairable::State::InProgress:
-            return Delay::CallInQueueAt(data->repairingFinishTime + 1, EntityAction(owner, CheckState), data,
+            return Delay::CallInQueueAt(data->repairingFinishTime, EntityAction(owner, CheckState), data,
                                         Delay::Conditions());
         case CCRepairable::State::Ready:
             return OnRepairFinished.Raise(owner);

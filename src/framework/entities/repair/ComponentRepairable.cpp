@@ -1,6 +1,5 @@
 #include "entities/repair/ComponentRepairable.h"
 
-#include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
 #include "entities/base/EntityAction.h"
 #include "entities/repair/RepairableViewController.h"
@@ -9,7 +8,7 @@
 
 namespace Tolvar::SDK {
 
-constinit StaticEvent<EntityBase&, int64_t> ComponentRepairable::OnRepairStart;
+constinit StaticEvent<EntityBase&, const Deadline&> ComponentRepairable::OnRepairStart;
 constinit StaticEvent<EntityBase&> ComponentRepairable::OnRepairFinished, ComponentRepairable::OnRepaired;
 constinit StaticEvent<bool(EntityBase&)> ComponentRepairable::OnCanRepair;
 
@@ -81,13 +80,13 @@ void ComponentRepairable::StartTimer(EntityBase& owner) {
     if (!data) return;
     const ComponentRepairableData::BuildPrice& pack = *data->RepairingData();
     if (pack.time > 0) {
-        data->SetRepairingFinishTime(Clocks::time + pack.time);
+        data->SetRepairingFinishTime(Deadline::In(pack.time));
         OnRepairStart.Raise(owner, data->RepairingFinishTime());
         return CheckState(owner);
     }
     if (pack.FinalizePrice.empty()) return FinishRepair(owner);
     // The repair counts as finished, so that the start price isn't lost if the player declines the second one.
-    data->SetRepairingFinishTime(Clocks::time - 1);
+    data->SetRepairingFinishTime(Deadline::In(0));
     CheckState(owner);
     RepairComplete(owner);
 }
@@ -114,8 +113,7 @@ void ComponentRepairable::CheckState(EntityBase& owner) {
         // A hidden entity can't be tapped, so nothing else would complete its repair.
         if (data->HiddenBeforeUnlocked() && data->IsUnlockable()) FinishRepair(owner);
     } else if (data->IsRepairing()) {
-        Delay::CallInQueueAt(data->RepairingFinishTime() + 1, EntityAction(owner, CheckState), data,
-                             Delay::Conditions());
+        Delay::CallInQueueAt(data->RepairingFinishTime(), EntityAction(owner, CheckState), data, Delay::Conditions());
     } else if (!data->IsUnlockable()) {
         if (data->HiddenBeforeUnlocked()) data->ChangeVisibility(PackUnlocked(*data));
     } else if (PackUnlocked(*data)) {

@@ -3,6 +3,7 @@
 #include <unordered_set>
 
 #include "core/localisation/StringLocale.h"
+#include "core/runtime/Deadline.h"
 #include "core/runtime/UnlockCondition.h"
 #include "entities/components/ComponentController.h"
 #include "items/stacks/ItemLight.h"
@@ -25,7 +26,7 @@ public:
     static constexpr const char* paymentTag = "repair";
 
     /// Raised with the time at which the repair will finish.
-    static StaticEvent<EntityBase&, int64_t> OnRepairStart;
+    static StaticEvent<EntityBase&, const Deadline&> OnRepairStart;
     /// Raised by every check that finds the time over and the repair not yet completed.
     static StaticEvent<EntityBase&> OnRepairFinished;
     /// Raised when an entity becomes repaired, and also for every repaired entity that is loaded.
@@ -93,11 +94,11 @@ public:
     void SetRepaired(bool value);
     /// Whether the entity needs a repair that hasn't been completed yet.
     bool IsBroken() const { return isRepairable && !isRepaired; }
-    /// The end of the repair on the scale of `Clocks::time`, or 0 if it hasn't started.
-    int64_t RepairingFinishTime() const { return repairingFinishTime; }
-    void SetRepairingFinishTime(int64_t time);
+    /// Returns the end of the repair, which isn't set before the repair has started.
+    const Deadline& RepairingFinishTime() const { return repairingFinishTime; }
+    void SetRepairingFinishTime(const Deadline& end);
     /// Whether the repair has started and hasn't been completed, even if its time is over.
-    bool IsRepairing() const { return !isRepaired && repairingFinishTime > 0; }
+    bool IsRepairing() const { return !isRepaired && repairingFinishTime.IsSet(); }
     bool IsRepairTimeout() const;
     /// Whether the repair is free.
     bool IsUnlockable();
@@ -125,7 +126,7 @@ private:
     std::vector<BuildPrice> repairingDataPacks;
 
     bool isRepaired = false;
-    int64_t repairingFinishTime = 0;
+    Deadline repairingFinishTime;
     const BuildPrice* repairingData = nullptr;  // the pack chosen last
     Shared<UnlockCondition> watched;
 };

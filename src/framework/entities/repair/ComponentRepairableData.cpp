@@ -2,7 +2,6 @@
 #include <unordered_map>
 
 #include "core/data/JSONHelper.h"
-#include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
 #include "entities/base/EntityBase.h"
 #include "entities/map/ComponentMapObject.h"
@@ -63,12 +62,12 @@ void ComponentRepairableData::SetRepaired(bool value) {
     if (isRepaired) MarkAsRepaired(*this);
 }
 
-void ComponentRepairableData::SetRepairingFinishTime(int64_t time) {
-    repairingFinishTime = time;
-    if (time > 0) MarkAsRepaired(*this);
+void ComponentRepairableData::SetRepairingFinishTime(const Deadline& end) {
+    repairingFinishTime = end;
+    if (end.IsSet()) MarkAsRepaired(*this);
 }
 
-bool ComponentRepairableData::IsRepairTimeout() const { return IsRepairing() && repairingFinishTime < Clocks::time; }
+bool ComponentRepairableData::IsRepairTimeout() const { return IsRepairing() && repairingFinishTime.IsOver(); }
 
 bool ComponentRepairableData::IsUnlockable() {
     const BuildPrice* const pack = RepairingData();
@@ -84,7 +83,7 @@ const ComponentRepairableData::BuildPrice* ComponentRepairableData::GetRepairedD
 
 const ComponentRepairableData::BuildPrice* ComponentRepairableData::RepairingData() {
     if (repairingDataPacks.empty()) return nullptr;
-    if (isRepaired || repairingFinishTime > 0 || !Entity()) return &repairingDataPacks.front();
+    if (isRepaired || repairingFinishTime.IsSet() || !Entity()) return &repairingDataPacks.front();
     const int count = GetRepairedCount(Entity()->EntityData().ID());
     if (repairingData == nullptr || count >= repairingData->maxCount) {
         repairingData = GetRepairedDataPack(count);
@@ -149,13 +148,13 @@ Shared<JsonObject> ComponentRepairableData::Serialize() const {
     if (!isRepairable) return nullptr;
     const auto saved = MakeShared<JsonObject>();
     saved->Set("isr", isRepaired ? "1" : "0");
-    saved->Set("rtm", repairingFinishTime);
+    saved->Set("rtm", repairingFinishTime.End());
     return saved;
 }
 
 void ComponentRepairableData::Deserialize(const Shared<JsonObject>& saved) {
     SetRepaired(JSONHelper::Get(saved, "isr", 0) == 1);
-    SetRepairingFinishTime(JSONHelper::Get<int64_t>(saved, "rtm", 0));
+    SetRepairingFinishTime(Deadline(JSONHelper::Get<int64_t>(saved, "rtm", 0)));
     if (isRepaired) ComponentRepairable::CallRepairEvent(*Entity());
 }
 

@@ -1,6 +1,5 @@
 #include "entities/repair/RepairPrompts.h"
 
-#include "core/runtime/Clocks.h"
 #include "entities/windows/EntityWindowBase.h"
 #include "items/payment/GamePricing.h"
 #include "items/payment/Payment.h"
@@ -19,8 +18,8 @@ bool RepairPrompts::OpenWindow(TypeSerialized window, EntityBase& owner, const V
     return found != nullptr;
 }
 
-void RepairPrompts::PaySpeedUp(int64_t finishTime, SceneObject& object, Action<> paid) {
-    const double gems = GamePricing::SpeedUpPrice(static_cast<int>(finishTime - Clocks::time));
+void RepairPrompts::PaySpeedUp(const Deadline& finishTime, SceneObject& object, Action<> paid) {
+    const double gems = GamePricing::SpeedUpPrice(finishTime.SecondsLeft());
     Payment::Pay(Item(Item::Gem(), gems), std::move(paid), {}, "speedup_repair", &object);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/data/TypeSerialized.h"
+#include "core/runtime/Deadline.h"
 #include "gui/windows/GUIController.h"
 
 namespace Tolvar::SDK {
@@ -15,7 +16,7 @@ GUIController::Elements Price(const ItemList& price, const std::string& paymentT
 /// Opens the entity window of class `window` in place of a dialog. Returns false if there is no such window.
 bool OpenWindow(TypeSerialized window, EntityBase& owner, const Value& data);
 /// Charges the gems for skipping the time until `finishTime`, then calls `paid`.
-void PaySpeedUp(int64_t finishTime, SceneObject& object, Action<> paid);
+void PaySpeedUp(const Deadline& finishTime, SceneObject& object, Action<> paid);
 
 }  // namespace RepairPrompts
 

@@ -1,7 +1,6 @@
 #include "entities/repair/RepairableViewController.h"
 
 #include "core/extensions/ExList.h"
-#include "core/runtime/Clocks.h"
 #include "entities/base/EntityAction.h"
 #include "entities/building/TentSpawner.h"
 #include "entities/map/ComponentMapObject.h"
@@ -67,7 +66,7 @@ bool RepairableViewModeController::OnTap(bool isOwn) {
 void RepairableViewModeController::SpeedUp() {
     if (!data || !data->IsRepairing() || data->IsRepairTimeout()) return;
     const auto finish = [](EntityBase& entity) {
-        entity.GetData<ComponentRepairableData>()->SetRepairingFinishTime(Clocks::time - 1);
+        entity.GetData<ComponentRepairableData>()->SetRepairingFinishTime(Deadline::In(0));
         ComponentRepairable::CheckState(entity);
     };
     RepairPrompts::PaySpeedUp(data->RepairingFinishTime(), GetObject(), EntityAction(*owner, finish));

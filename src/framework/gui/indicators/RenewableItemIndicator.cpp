@@ -64,8 +64,7 @@ void RenewableItemIndicator::UpdateValues() {
 
 void RenewableItemIndicator::UpdateTimeText() {
     if (!info || !info->IsTimerActive()) return timeText->SetText(Language::Get("max"));
-    const int64_t seconds = std::max<int64_t>(info->TimerNext() - Clocks::time, 0);
-    timeText->SetText(Clocks::SecToTimeWithoutLetters(static_cast<float>(seconds)));
+    timeText->SetText(Clocks::SecToTimeWithoutLetters(static_cast<float>(info->TimerNext().SecondsLeft())));
 }
 
 void RenewableItemIndicator::BuyMissing(const PaymentTag& tag) {

@@ -1,6 +1,5 @@
 #include "gui/windows/GUIController.h"
 
-#include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
 #include "engine/drawing/Sprite.h"
 #include "items/inventory/Storage.h"
@@ -183,12 +182,12 @@ GUIController::Element GUIController::AddStorageProgressbar(double current, doub
     });
 }
 
-GUIController::Element GUIController::AddTimerProgressbar(int64_t targetTime, int seconds, Action<> onReached,
+GUIController::Element GUIController::AddTimerProgressbar(const Deadline& targetTime, int seconds, Action<> onReached,
                                                           Action<> onSpeedUp, Ref<Sprite> icon) {
     return Make<TimerProgressbar>([&](TimerProgressbar& bar) {
         bar.Icon = icon;
         bar.Max = seconds;
-        bar.Current = static_cast<double>(seconds - (targetTime - Clocks::time));
+        bar.Current = seconds - targetTime.SecondsLeft();
         bar.TargetTime = targetTime;
         bar.OnTimerReached = std::move(onReached);
         bar.OnSpeedup = std::move(onSpeedUp);

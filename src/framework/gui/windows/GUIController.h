@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/runtime/Deadline.h"
 #include "engine/routines/Routine.h"
 #include "gui/windows/HintData.h"
 #include "gui/windows/WindowBase.h"
@@ -57,13 +58,13 @@ public:
 
     /// A countdown that can be sped up.
     struct Timer {
-        int64_t finishTime;
+        Deadline finishTime;
         int seconds;  // total duration
         std::string name;
         Action<> speedUp;
         Action<double()> price = {};
         /// Shortens the countdown on a tap and returns the new finish time.
-        Action<int64_t()> tapSpeedUp = {};
+        Action<Deadline()> tapSpeedUp = {};
     };
 
     struct ProgressRequest {
@@ -178,7 +179,7 @@ public:
     };
     struct TimerProgressbar final : Progressbar {
         Action<> OnSpeedup, OnTimerReached;
-        int64_t TargetTime = 0;
+        Deadline TargetTime;
     };
     struct SocialCheckBoxes final : DialogElement {
         std::string Title;
@@ -222,7 +223,7 @@ public:
                                     Action<> action);
     static Element AddProgressbar(double current, double max, Ref<Sprite> icon);
     static Element AddStorageProgressbar(double current, double next, Ref<Sprite> icon);
-    static Element AddTimerProgressbar(int64_t targetTime, int seconds, Action<> onReached, Action<> onSpeedUp,
+    static Element AddTimerProgressbar(const Deadline& targetTime, int seconds, Action<> onReached, Action<> onSpeedUp,
                                        Ref<Sprite> icon);
     static Element AddSocialCheckBoxes(std::string title, bool fbState, bool instState);
     static Element AddSound(std::string soundId);

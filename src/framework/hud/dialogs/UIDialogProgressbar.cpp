@@ -64,7 +64,7 @@ void UIDialogProgressbar::OnDisable() {
 void UIDialogProgressbar::Tick() {
     // The dialog may be closing, or an earlier listener of this tick may have replaced it.
     if (!currentTimer || !shownIn->IsOpened()) return;
-    const auto left = static_cast<int>(std::max<int64_t>(currentTimer->TargetTime - Clocks::time, 0));
+    const int left = currentTimer->TargetTime.SecondsLeft();
     slider->Set(currentTimer->Max - left, currentTimer->Max);
     fillText->SetText(Language::SecToTime(left));
     if (speedUpPrice) speedUpPrice->SetText(ToStringShortened(GamePricing::SpeedUpPrice(left)));

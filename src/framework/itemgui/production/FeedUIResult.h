@@ -3,6 +3,7 @@
 #include <map>
 #include <optional>
 
+#include "core/runtime/Deadline.h"
 #include "entities/production/ItemCraftData.h"
 
 namespace Tolvar::SDK {
@@ -17,7 +18,7 @@ struct FeedUIResult {
         std::string CustomInactiveText;
         std::optional<bool> ShowItemCount;  // Show how many the player owns.
         bool ShowRecipeItemCount = false;   // Show how many the recipe needs.
-        int64_t Timer = -1;                 // If set, shows a countdown to this `Clocks::time` value.
+        Deadline Timer;                     // Shows a countdown while it runs.
         int TimerLength = -1;
     };
 

@@ -3,7 +3,6 @@
 
 #include "core/data/NumberShortener.h"
 #include "core/localisation/Language.h"
-#include "core/runtime/Clocks.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "gui/controls/SpriteToggle.h"
 #include "gui/fonts/FontColorSettings.h"
@@ -111,7 +110,7 @@ void UIFeedBase::InitRecipeItem(DragItemPrefab& card, const Shared<ItemCraftData
     if (!info.RecipesActive) card.SetActive(false);
     if (custom.IsActive) card.SetActive(*custom.IsActive);
     if (!card.IsActive() && !custom.CustomInactiveText.empty()) card.SetInactiveText(custom.CustomInactiveText);
-    if (custom.Timer >= Clocks::time && custom.TimerLength > 0) {
+    if (custom.Timer.IsRunning() && custom.TimerLength > 0) {
         card.StartTimer(custom.Timer, custom.TimerLength, Action<>(this, [this] { Init(openTarget); }));
     }
 }
@@ -119,7 +118,7 @@ void UIFeedBase::InitRecipeItem(DragItemPrefab& card, const Shared<ItemCraftData
 void UIFeedBase::AddRefillTimer(FeedUIResult::CustomSettings& custom, const Ref<ItemData>& item) {
     const RegeneratedItemData refill = ItemRegenerators::Current()->GetDataForItem(item);
     if (!refill.IsActive || refill.SecondsTill < 1) return;
-    custom.Timer = Clocks::time + refill.SecondsTill;
+    custom.Timer = Deadline::In(refill.SecondsTill);
     custom.TimerLength = refill.Timer;
 }
 

@@ -152,7 +152,7 @@ bool UIProgressInterface::Open(Jobs jobs, bool autoMainTarget) {
 }
 
 bool UIProgressInterface::Open(const GUIController::Timer& newTimer) {
-    if (newTimer.finishTime < Clocks::time || IsOpened()) return false;
+    if (newTimer.finishTime.IsOver() || IsOpened()) return false;
     timer = newTimer;
     if (!WindowBase::Open()) {
         Forget();
@@ -258,7 +258,7 @@ void UIProgressInterface::RefreshTimer() {
 // Time and prices -----------------------------------------------------------------------------------------------------
 
 int UIProgressInterface::SecondsLeft() const {
-    if (timer) return static_cast<int>(std::max<int64_t>(timer->finishTime - Clocks::time, 0));
+    if (timer) return timer->finishTime.SecondsLeft();
     return firstJob && firstJob->GotJob() ? firstJob->Timer() : 0;
 }
 

@@ -53,7 +53,7 @@ void DragItemPrefab::OnCreate() {
 
 void DragItemPrefab::OnEnable() {
     ItemPrefab::OnEnable();
-    if (timerNext > 0) Clocks::OnTick.Add<&DragItemPrefab::Tick>(this);
+    if (timerNext.IsSet()) Clocks::OnTick.Add<&DragItemPrefab::Tick>(this);
 }
 
 // Ensures that the end events are raised even if the panel closes during a drag.
@@ -208,7 +208,7 @@ void DragItemPrefab::Rest() {
 
 // Countdown -----------------------------------------------------------------------------------------------------------
 
-void DragItemPrefab::StartTimer(int64_t nextTimer, int duration, Action<> onEnd) {
+void DragItemPrefab::StartTimer(const Deadline& nextTimer, int duration, Action<> onEnd) {
     StopTimer();
     if (!progress) return;
     timerNext = nextTimer;
@@ -219,17 +219,14 @@ void DragItemPrefab::StartTimer(int64_t nextTimer, int duration, Action<> onEnd)
 }
 
 void DragItemPrefab::StopTimer() {
-    timerNext = -1;
+    timerNext = {};
     onTimerEnd = {};
     if (progressPanel) progressPanel->SetActive(false);
     Clocks::OnTick.Remove<&DragItemPrefab::Tick>(this);
 }
 
 void DragItemPrefab::Tick() {
-    if (timerNext >= Clocks::time) {
-        progress->Set(static_cast<double>(timerNext - Clocks::time), timerDuration);
-        return;
-    }
+    if (timerNext.IsRunning()) return progress->Set(timerNext.SecondsLeft(), timerDuration);
     const Action<> onEnd = onTimerEnd;
     StopTimer();
     if (onEnd) onEnd();
@@ -285,8 +282,10 @@ void DragItemPrefab::ShowToolHint() {
     HintData hint{.title = tool->Name(),
                   .description = ExItemDescription::GetDecription(*tool, ItemDescription::Type::info).text,
                   .flags = {HintFlags::CleanDescription}};
-    const auto nextAt = [tool] { return Clocks::time + ItemRegenerators::Current()->GetDataForItem(tool).SecondsTill; };
-    if (nextAt() > Clocks::time) hint.timer = Action<int64_t()>(this, nextAt);
+    const auto nextAt = [tool] {
+        return Deadline::In(ItemRegenerators::Current()->GetDataForItem(tool).SecondsTill).End();
+    };
+    if (Deadline(nextAt()).IsRunning()) hint.timer = Action<int64_t()>(this, nextAt);
     GUIController::ShowHint(&GetObject(), hint);
 }
 

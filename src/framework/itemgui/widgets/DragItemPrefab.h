@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/runtime/Deadline.h"
 #include "entities/production/ItemCraftData.h"
 #include "itemgui/widgets/ItemPrefab.h"
 
@@ -52,9 +53,9 @@ public:
     bool IsDragging() const { return isDragging; }
     void CancelDrag() { EndDrag(true); }
 
-    /// Shows a countdown bar that ends when `Clocks::time` reaches `nextTimer`. Call it after `Init`, which stops the
+    /// Shows a countdown bar that ends when `nextTimer` is over. Call it after `Init`, which stops the
     /// timer.
-    void StartTimer(int64_t nextTimer, int duration, Action<> onEnd);
+    void StartTimer(const Deadline& nextTimer, int duration, Action<> onEnd);
     void StopTimer();
     /// Sets the bar directly, from 0 to 1. At 0 the bar is hidden.
     void SetProgress(double progress);
@@ -103,7 +104,7 @@ private:
     Shared<ItemCraftData> recipe;
     Shared<Item> itemShown;
     bool countsOnDrag = false, isDragging = false;
-    int64_t timerNext = -1;
+    Deadline timerNext;
     int timerDuration = 0;
     Action<> onTimerEnd;
 };

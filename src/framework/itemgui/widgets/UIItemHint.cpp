@@ -6,7 +6,7 @@
 #include "core/extensions/NativeTools.h"
 #include "core/localisation/ExLocalization.h"
 #include "core/localisation/Language.h"
-#include "core/runtime/Clocks.h"
+#include "core/runtime/Deadline.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/LayoutItem.h"
@@ -170,7 +170,7 @@ void UIItemHint::ShowItems() const {
 
 void UIItemHint::ShowTime() {
     const bool isStopped = Has(HintFlags::TimerStopped);
-    const bool isShown = data.timer && (isStopped || data.timer() > Clocks::time);
+    const bool isShown = data.timer && (isStopped || Deadline(data.timer()).IsRunning());
     timePanel->SetActive(isShown || !data.timerDescription.empty());
     if (timeDescription) {
         timeDescription->GetObject().SetActive(!data.timerDescription.empty());
@@ -185,7 +185,7 @@ void UIItemHint::ShowTime() {
 
 void UIItemHint::RefreshTime() {
     const int64_t time = data.timer();
-    const int64_t left = Has(HintFlags::TimerStopped) ? time : std::max<int64_t>(time - Clocks::time, 0);
+    const int64_t left = Has(HintFlags::TimerStopped) ? time : Deadline(time).SecondsLeft();
     timeText->SetText(Language::SecToTime(static_cast<double>(left)));
 }
 

@@ -6,7 +6,6 @@
 #include <climits>
 
 #include "core/config/CurrentBundle.h"
-#include "core/runtime/Clocks.h"
 #include "engine/text/Utf8.h"
 #include "items/goods/BundleDataBilling.h"
 #include "items/goods/GoodsController.h"
@@ -67,7 +66,7 @@ int GoodsData::Timer() const {
         case BundleType::WebSyncPermanent:
             return INT_MAX;
         default:
-            return static_cast<int>(std::clamp<int64_t>(endTime - Clocks::time, INT_MIN, INT_MAX));
+            return endTime.SecondsLeft();
     }
 }
 
@@ -95,18 +94,18 @@ void GoodsData::BuyGoods(int count) {
     for (const TriggerCallRecord& call : triggersList) call.Fire(count);
     for (const TriggerCallRecord& call : syncList) call.Fire(count);
     if (bundleType == BundleType::Single) return;
-    SyncTimer(Clocks::time + Timer());
+    SyncTimer(Deadline::In(Timer()));
     isActive = true;
 }
 
-void GoodsData::SyncTimer(int64_t newEndTime) {
+void GoodsData::SyncTimer(const Deadline& newEndTime) {
     endTime = newEndTime;
     for (const TriggerCallRecord& call : syncList) call.Sync(endTime);
 }
 
 void GoodsData::OnInit() {
     isActive = false;
-    endTime = 0;
+    endTime = {};
 }
 
 // GoodsDatabase -------------------------------------------------------------------------------------------------------

@@ -2,6 +2,7 @@
 
 #include "core/config/PlatformType.h"
 #include "core/localisation/StringLocale.h"
+#include "core/runtime/Deadline.h"
 #include "items/goods/IGoodsBundle.h"
 #include "items/triggers/TriggerData.h"
 
@@ -29,7 +30,7 @@ public:
     int Timer() const;
     /// Returns whether the timer has been started in this run. Neither this nor EndTime is saved.
     bool IsActive() const { return isActive; }
-    int64_t EndTime() const { return endTime; }
+    const Deadline& EndTime() const { return endTime; }
     /// Returns the store's text, or else the price followed by the currency code.
     std::string PriceText() const;
     float PriceLocal() const { return priceLocal >= 0 ? priceLocal : price; }
@@ -59,7 +60,7 @@ public:
     ProductKind ProductType() const override;
     int GetSubscribeTime() const override;
     void Purchase() override { BuyGoods(1); }
-    void SyncTimer(int64_t newEndTime) override;
+    void SyncTimer(const Deadline& newEndTime) override;
 
 private:
     float price = 0, priceLocal = -1;
@@ -75,7 +76,7 @@ private:
     std::string priceText, currency;
     bool canPurchase = false;
 
-    int64_t endTime = 0;
+    Deadline endTime;
     bool isActive = false;
 };
 

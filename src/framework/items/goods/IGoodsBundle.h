@@ -4,6 +4,7 @@
 #include <string>
 
 #include "core/Core.h"
+#include "core/runtime/Deadline.h"
 
 namespace Tolvar::SDK {
 
@@ -32,8 +33,8 @@ public:
     virtual int GetSubscribeTime() const = 0;
     /// Grants the contents. To sell a bundle, call Store::Buy.
     virtual void Purchase() = 0;
-    /// Sets when a timed bundle ends, on the scale of Clocks::time.
-    virtual void SyncTimer(int64_t endTime) = 0;
+    /// Sets when a timed bundle ends.
+    virtual void SyncTimer(const Deadline& endTime) = 0;
 };
 
 }  // namespace Tolvar::SDK

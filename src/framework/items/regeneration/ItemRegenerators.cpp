@@ -38,12 +38,11 @@ void ItemRegenerators::CheckReg() {
     // Timers and counts are not valid until the profile has finished loading.
     if (isChecking || !GetPlayer()->IsCurrent() || !GetPlayer()->IsLoaded()) return;
     const FlagScope checking(isChecking);
-    int64_t soonest = 0;
+    Deadline soonest = Deadline::Never();
     for (const Shared<RegeneratedItemController>& controller : regenerators) {
-        const int64_t seconds = controller->CheckState();
-        if (seconds > 0 && (soonest == 0 || seconds < soonest)) soonest = seconds;
+        if (const Deadline& next = controller->CheckState(); next.IsSet()) soonest = std::min(soonest, next);
     }
-    if (soonest > 0) Delay::CallInQueueAt(Clocks::time + soonest, Bind<&ItemRegenerators::CheckReg>(this), this);
+    if (soonest != Deadline::Never()) Delay::CallInQueueAt(soonest, Bind<&ItemRegenerators::CheckReg>(this), this);
 }
 
 RegeneratedItemData ItemRegenerators::GetDataForItem(const Ref<ItemData>& data) const {

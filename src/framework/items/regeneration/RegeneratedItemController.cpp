@@ -52,35 +52,35 @@ int RegeneratedItemController::TimeUpkeep() const {
     return timeUpkeep.EvaluateToInt({{"L", PlayerLevel()}, {"V", EffectValue()}});
 }
 
-int64_t RegeneratedItemController::SecondsTill() const { return timer - Clocks::time; }
-
-int64_t RegeneratedItemController::CheckState() {
+const Deadline& RegeneratedItemController::CheckState() {
     while (true) {
         const double count = CurrentCount(), missing = GetTargetCount() - count;
-        if (missing <= 0) return timer = 0;
-        // If the clock was set back, start the timer anew instead of waiting until the old time comes again.
-        if (!IsTimerRun() || SecondsTill() > Period()) timer = FirstTime();
-        if (SecondsTill() > 0) return SecondsTill();
+        if (missing <= 0) return timer = {};
+        if (!IsTimerRun()) timer = FirstTime();
+        if (timer.IsRunning()) return timer;
         const double batch = itemCount.EvaluateToInt({{"L", PlayerLevel()}, {"C", count}, {"V", EffectValue()}});
         if (batch > 0) {
             PlayerItems::Current()->AddItem(Item(item, std::min(batch, missing)), nullptr, ProcessMethod::NoCheck,
                                             DisplayType::Hidden);
         }
-        if (CurrentCount() <= count) return timer = 0;  // avoids an endless loop if the formula adds nothing
+        if (CurrentCount() <= count) return timer = {};  // avoids an endless loop if the formula adds nothing
         OnAddItem.Raise();
         timer += Period();
     }
 }
 
 Shared<JsonObject> RegeneratedItemController::Serialize() const {
-    return MakeShared<JsonObject>(std::initializer_list<JsonObject::Member>{{"t", timer}});
+    return MakeShared<JsonObject>(std::initializer_list<JsonObject::Member>{{"t", timer.End()}});
 }
 
 void RegeneratedItemController::Deserialize(const Shared<JsonObject>& saved) {
-    timer = JSONHelper::Get<int64_t>(saved, "t");
+    timer = Deadline(JSONHelper::Get<int64_t>(saved, "t"));
 }
 
-int64_t TimeoutUpkeep::FirstTime() const { return Clocks::time + TimeUpkeep(); }
-int64_t TimerUpkeep::FirstTime() const { return Clocks::time - Clocks::time % Day + TimeUpkeep(); }
+Deadline TimeoutUpkeep::FirstTime() const { return Deadline::In(TimeUpkeep()); }
+Deadline TimerUpkeep::FirstTime() const {
+    const int64_t sinceMidnight = Clocks::DateTimeNow().Seconds() % Period();
+    return Deadline::In(TimeUpkeep() - sinceMidnight);
+}
 
 }  // namespace Tolvar::SDK

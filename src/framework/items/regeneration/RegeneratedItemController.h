@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/data/Expression.h"
+#include "core/runtime/Deadline.h"
 #include "engine/events/Event.h"
 #include "items/stacks/Item.h"
 #include "player/effects/EffectData.h"
@@ -20,21 +21,21 @@ public:
     /// Returns the id that identifies this controller in saves.
     const std::string& ID() const { return id; }
     const Ref<ItemData>& ItemRecord() const { return item; }
-    /// Returns the Clocks::time at which the next batch is due, or 0 if the timer isn't running.
-    int64_t Timer() const { return timer; }
-    bool IsTimerRun() const { return timer > 0; }
-    int64_t SecondsTill() const;
+    /// Returns when the next batch is due. It isn't set while the item is full.
+    const Deadline& Timer() const { return timer; }
+    bool IsTimerRun() const { return timer.IsSet(); }
+    int SecondsTill() const { return timer.SecondsLeft(); }
     int TimeUpkeep() const;
 
-    /// Adds all batches that are due. Returns the seconds until the next one, or 0 if there is none.
-    int64_t CheckState();
+    /// Adds all batches that are due. Returns when the next one is due, if there is one.
+    const Deadline& CheckState();
 
     Shared<JsonObject> Serialize() const override;
     void Deserialize(const Shared<JsonObject>& saved) override;
 
 protected:
     /// Returns when the first batch would be due if the count fell below the target now.
-    virtual int64_t FirstTime() const = 0;
+    virtual Deadline FirstTime() const = 0;
     /// Returns the seconds between batches.
     virtual int64_t Period() const = 0;
 
@@ -47,7 +48,7 @@ private:
     Ref<ItemData> item;
     Ref<EffectData> effectData;  // its value is the target
     Expression targetCount = "0", itemCount = "1", timeUpkeep;
-    int64_t timer = 0;
+    Deadline timer;
 };
 
 /// Adds a batch at a fixed interval.
@@ -56,7 +57,7 @@ public:
     static void Describe(TypeBuilder<TimeoutUpkeep>& type);
 
 private:
-    int64_t FirstTime() const override;
+    Deadline FirstTime() const override;
     int64_t Period() const override { return TimeUpkeep(); }
 };
 
@@ -66,10 +67,8 @@ public:
     static void Describe(TypeBuilder<TimerUpkeep>& type);
 
 private:
-    static constexpr int64_t Day = 86400;
-
-    int64_t FirstTime() const override;
-    int64_t Period() const override { return Day; }
+    Deadline FirstTime() const override;
+    int64_t Period() const override { return 86'400; }
 };
 
 }  // namespace Tolvar::SDK

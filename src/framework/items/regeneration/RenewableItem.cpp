@@ -34,8 +34,9 @@ std::optional<RenewableItemBase::TimerInfo> RenewableItemBase::GetTimerInfo(int 
 
 double RenewableItemBase::CurrentCount() const { return PlayerItems::Current()->ItemCount(ItemId()); }
 
-int64_t RenewableItemBase::TimeFull() const {
-    return IsTimerActive() ? timerStart + Cooldown() * static_cast<int64_t>(MaxCount() - CurrentCount()) : -1;
+Deadline RenewableItemBase::TimeFull() const {
+    if (!IsTimerActive()) return {};
+    return Deadline(timerStart) + Cooldown() * static_cast<int64_t>(MaxCount() - CurrentCount());
 }
 
 // Activation ----------------------------------------------------------------------------------------------------------
@@ -106,9 +107,7 @@ void RenewableItemBase::CleanupItems() const {
 
 // All refills go through here and advance timerStart, so each period is paid once, however the time has passed.
 void RenewableItemBase::PayElapsedPeriods() {
-    // If the clock was set back, start a new period instead of waiting until the old time comes again.
-    timerStart = std::min(timerStart, Clocks::time);
-    if (!IsTimerActive() || Cooldown() <= 0 || Clocks::time < TimerNext()) return;
+    if (!IsTimerActive() || Cooldown() <= 0 || TimerNext().IsRunning()) return;
     const int64_t periods = (Clocks::time - timerStart) / Cooldown();
     timerStart += periods * Cooldown();
     Add(std::min(static_cast<double>(periods), MaxCount() - CurrentCount()));
@@ -163,7 +162,7 @@ void RenewableItemWithNotification::OnDeactivate() {
 PushNotifications::Messages RenewableItemWithNotification::GetMessage() const {
     if (!IsTimerActive()) return {};
     return {
-        {.Key = "rni", .TimeLeft = TimeFull() - Clocks::time, .MessageTag = notificationTag, .Critical = isCritical}};
+        {.Key = "rni", .TimeLeft = TimeFull().SecondsLeft(), .MessageTag = notificationTag, .Critical = isCritical}};
 }
 
 }  // namespace Tolvar::SDK

@@ -2,12 +2,12 @@
 
 #include "core/data/Expression.h"
 #include "core/facades/PushNotifications.h"
+#include "core/runtime/Deadline.h"
 #include "items/stacks/Item.h"
 
 namespace Tolvar::SDK {
 
 /// An item that comes back one unit per cooldown until the player holds its maximum, also while the game is closed.
-/// Times are on the scale of Clocks::time.
 class RenewableItemBase : public Counted {
 public:
     static void Describe(TypeBuilder<RenewableItemBase>& type);
@@ -18,7 +18,7 @@ public:
     /// Returns the active renewable item with this item id, or none.
     static Ref<RenewableItemBase> GetItemInfo(int itemId);
     struct TimerInfo {
-        int64_t next;
+        Deadline next;
         int cooldown;
     };
     /// Returns nothing if the item isn't active.
@@ -34,10 +34,11 @@ public:
 
     bool IsActive() const { return isActive; }
     bool IsTimerActive() const { return timerStart > 0; }
-    /// These return when the running period began, when it ends, and when the item is full; -1 without a timer.
+    /// Returns when the running period began, or -1 without a timer.
     int64_t TimerStart() const { return timerStart; }
-    int64_t TimerNext() const { return IsTimerActive() ? timerStart + Cooldown() : -1; }
-    int64_t TimeFull() const;
+    /// These return when the running period ends, and when the item is full. They aren't set without a timer.
+    Deadline TimerNext() const { return IsTimerActive() ? Deadline(timerStart + Cooldown()) : Deadline(); }
+    Deadline TimeFull() const;
 
     /// Resumes from `saved`, or tops the item up to its start count if that is null. Returns false if already active.
     bool Activate(const Shared<JsonObject>& saved, Expression::Args arguments);

@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "core/data/JSONHelper.h"
-#include "core/runtime/Clocks.h"
 #include "engine/scene/SceneObject.h"
 #include "items/inventory/PlayerItems.h"
 #include "items/payment/Payment.h"
@@ -95,14 +94,14 @@ void QuestInfo::WriteHeader(JsonObject& saved) const {
     if (OwnerID >= 0) saved.Set("ow", OwnerID);
     if (questGiver >= 0) saved.Set("g", questGiver);
     saved.Set("st", Value(state).To<std::string>());
-    if (time > Clocks::time) saved.Set("tm", time);
+    if (time.IsRunning()) saved.Set("tm", time.End());
 }
 
 void QuestInfo::ReadHeader(const Shared<JsonObject>& saved) {
     ID = JSONHelper::Get<int16_t>(saved, "id", -1);
     OwnerID = JSONHelper::Get(saved, "ow", -1);
     questGiver = JSONHelper::Get<int8_t>(saved, "g", -1);
-    time = JSONHelper::Get<int64_t>(saved, "tm", -1);
+    time = Deadline(JSONHelper::Get<int64_t>(saved, "tm", -1));
     SetState(JSONHelper::Get(saved, "st", QuestState::Active));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/runtime/Deadline.h"
 #include "engine/events/Event.h"
 #include "items/inventory/DisplayType.h"
 #include "items/stacks/ItemLight.h"
@@ -60,7 +61,7 @@ public:
     bool IsBuyable = true;  // whether the missing items can be bought
     int OwnerID = -1;       // the id of the generator
     int16_t ID = -1;        // the id of the premade task within its generator; -1 for a random task
-    int64_t time = -1;      // the owner's deadline or waiting time, as Clocks::time
+    Deadline time{-1};      // the end of a wait that the owner defines
 
     QuestState State() const { return state; }
     void SetState(QuestState newState);

@@ -142,10 +142,7 @@ std::vector<Ref<ItemData>> WeightedItemList::GetItems() const {
 
 const WeightedItemList::ParsedList& WeightedItemList::ParseListCached(const Expression& weight,
                                                                       Expression::Args arguments) {
-    // A clock that was set back also expires the parse.
-    if (lastCalculation >= 0 && Clocks::time >= lastCalculation && Clocks::time <= lastCalculation + ParseLifetime) {
-        return lastList;
-    }
+    if (lastCalculation >= 0 && Clocks::time <= lastCalculation + ParseLifetime) return lastList;
     const auto weigh = [&](const ItemData& item, const WeightedItems& group) {
         if (!weight.IsDefined()) return group.Weight;
         return arguments.empty() ? TaskData::CalculateWeight(weight, item, group)

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/runtime/Clocks.h"
 #include "items/inventory/PlayerItems.h"
 #include "items/tasks/TaskData.h"
 #include "items/triggers/TriggerData.h"
@@ -85,12 +84,12 @@ void TCStartEffect::Off() {
     if (!MasterKey().empty()) PlayerEffects::Current()->DropEffect(effectKey);
 }
 
-void TCStartEffect::Sync(int64_t endTime, const TriggerData& owner, int power) {
+void TCStartEffect::Sync(const Deadline& endTime, const TriggerData& owner, int power) {
     if (MasterKey().empty()) return;
-    if (Clocks::time < endTime) {
-        const auto seconds = static_cast<int>(std::min<int64_t>(endTime - Clocks::time, PlayerEffects::Endless));
+    if (endTime.IsRunning()) {
         for (const TriggerEffect& effect : effects) {
-            if (effect.data && !effect.data->IsActive()) Start(effect, owner.Activations(), power, seconds);
+            if (!effect.data || effect.data->IsActive()) continue;
+            Start(effect, owner.Activations(), power, endTime.SecondsLeft());
         }
     }
     PlayerEffects::Current()->SyncEffectTimer(effectKey, endTime);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/data/Expression.h"
+#include "core/runtime/Deadline.h"
 #include "items/stacks/Item.h"
 #include "items/stacks/ItemTextKind.h"
 #include "player/effects/EffectData.h"
@@ -21,8 +22,8 @@ public:
     virtual void Fire(uint64_t activations, int power, SceneObject* target) = 0;
     /// Stops whatever the trigger keeps running.
     virtual void Off() {}
-    /// Keeps it running until `endTime`, on the scale of Clocks::time.
-    virtual void Sync(int64_t /*endTime*/, const TriggerData& /*owner*/, int /*power*/) {}
+    /// Keeps it running until `endTime`.
+    virtual void Sync(const Deadline& /*endTime*/, const TriggerData& /*owner*/, int /*power*/) {}
 };
 
 /// An item and the formula of its count. In content it is written as "items#gem 20 * P".
@@ -80,7 +81,7 @@ public:
     std::string_view ComponentName() const override { return "AddEffects"; }
     void Fire(uint64_t activations, int power, SceneObject* target) override;
     void Off() override;
-    void Sync(int64_t endTime, const TriggerData& owner, int power) override;
+    void Sync(const Deadline& endTime, const TriggerData& owner, int power) override;
 
 private:
     std::string MasterKey() const { return isMasterTrigger ? effectKey : std::string(); }

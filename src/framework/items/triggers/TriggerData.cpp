@@ -34,7 +34,7 @@ void TriggerData::Off() const {
     OnCallTrigger.Raise(*this);
 }
 
-void TriggerData::Sync(int64_t endTime, int power) const {
+void TriggerData::Sync(const Deadline& endTime, int power) const {
     if (controller) controller->Sync(endTime, *this, power);
 }
 

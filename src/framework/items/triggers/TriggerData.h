@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/database/Database.h"
+#include "core/runtime/Deadline.h"
 #include "items/triggers/TriggerController.h"
 
 namespace Tolvar::SDK {
@@ -22,7 +23,7 @@ public:
 
     void Fire(uint64_t activations, int power, SceneObject* target = nullptr) const;
     void Off() const;
-    void Sync(int64_t endTime, int power) const;
+    void Sync(const Deadline& endTime, int power) const;
 
     /// These return what firing would grant, or an empty list if the trigger is of another kind.
     ItemList GetItems(int power) const;
@@ -57,7 +58,7 @@ struct TriggerCallRecord {
 
     /// Fires the trigger once, with `count` times the power.
     void Fire(int count = 1) const { trigger->Fire(trigger->Activations(), count * power); }
-    void Sync(int64_t endTime) const { trigger->Sync(endTime, power); }
+    void Sync(const Deadline& endTime) const { trigger->Sync(endTime, power); }
     void Off() const { trigger->Off(); }
 };
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/runtime/Clocks.h"
 #include "player/effects/PlayerEffects.h"
 
 namespace Tolvar::SDK {
@@ -27,7 +26,7 @@ bool EffectData::IsActive() const {
 
 bool EffectData::IsPermanent() const { return GetEffectTimeData().baseTimer == PlayerEffects::Endless; }
 
-int64_t EffectData::SecondsTill() const { return GetEffectTimeData().endTime - Clocks::time; }
+int EffectData::SecondsTill() const { return GetEffectTimeData().endTime.SecondsLeft(); }
 
 EffectData::TimeData EffectData::GetEffectTimeData() const {
     const Ref<PlayerEffects>& effects = PlayerEffects::Current();

@@ -1,10 +1,9 @@
 #pragma once
 
-#include <limits>
-
 #include "core/data/Expression.h"
 #include "core/database/Database.h"
 #include "core/localisation/StringLocale.h"
+#include "core/runtime/Deadline.h"
 
 namespace Tolvar::SDK {
 
@@ -20,16 +19,14 @@ public:
         MaxLevel   // all run; only the strongest applies
     };
     struct TimeData {
-        static constexpr int64_t Never = std::numeric_limits<int64_t>::max();
-
-        int64_t endTime = Never;
+        Deadline endTime = Deadline::Never();
         int timer = 0, baseTimer = 0;
     };
 
     /// Returns whether the current player has this effect.
     bool IsActive() const;
     bool IsPermanent() const;
-    int64_t SecondsTill() const;
+    int SecondsTill() const;
     TimeData GetEffectTimeData() const;
     /// Returns the effect's value, which is never negative.
     double Value(int playerLevel, int power) const;

@@ -4,7 +4,6 @@
 
 #include "core/data/JSONHelper.h"
 #include "core/extensions/ExDictionary.h"
-#include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
 #include "engine/log/Log.h"
 #include "player/profile/Player.h"
@@ -21,17 +20,17 @@ void PlayerEffects::Describe(TypeBuilder<PlayerEffects>& type) {
 
 double PlayerEffects::Effect::Value() const { return data->Value(CurrentPlayer()->Level(), power); }
 
-int64_t PlayerEffects::Effect::Activate() {
+const Deadline& PlayerEffects::Effect::Activate() {
     isActive = true;
-    if (endTime != 0) return endTime;
-    if (timer == Endless) return endTime = EffectData::TimeData::Never;
-    return endTime = Clocks::time + std::exchange(timer, 0);
+    if (endTime.IsSet()) return endTime;
+    if (timer == Endless) return endTime = Deadline::Never();
+    return endTime = Deadline::In(std::exchange(timer, 0));
 }
 
 void PlayerEffects::Effect::Stop() {
     isActive = false;
-    timer = static_cast<int>(std::min<int64_t>(endTime - Clocks::time, Endless));
-    endTime = 0;
+    timer = endTime.SecondsLeft();
+    endTime = {};
 }
 
 // All effects --------------------------------------------------------------------------------------------------------
@@ -52,7 +51,7 @@ EffectData::TimeData PlayerEffects::GetTimeData(const EffectData& data) const {
 int64_t PlayerEffects::GetQueueTimeData(const EffectData& data) const {
     int64_t seconds = 0;
     for (const Effect& effect : effects) {
-        if (effect.data == &data) seconds += effect.isActive ? effect.endTime - Clocks::time : effect.timer;
+        if (effect.data == &data) seconds += effect.isActive ? effect.endTime.SecondsLeft() : effect.timer;
     }
     return seconds;
 }
@@ -64,12 +63,12 @@ void PlayerEffects::AddTimedEffect(const EffectData& data, int power, int second
     if (old != effects.end()) {
         old->power = power;
         old->timer = old->baseTimer = seconds;
-        old->endTime = 0;
+        old->endTime = {};
         if (old->isActive) old->Activate();
         CalcEffects();
         return;
     }
-    effects.push_back({data.Name(), masterKey, &data, power, Clocks::time + seconds, 0, seconds, seconds > 0});
+    effects.push_back({data.Name(), masterKey, &data, power, Deadline::In(seconds), 0, seconds, seconds > 0});
     CalcEffects();
     OnEffectStart.Raise(data);
 }
@@ -80,30 +79,29 @@ void PlayerEffects::DropEffect(const std::string& masterKey) {
     if (!effect->isActive) {
         effects.erase(effect);
     } else if (effect->timer != Endless) {
-        effect->endTime = Clocks::time + 1;
+        effect->endTime = Deadline::In(1);
         Log::Info("[Effect] New duration for {} is {}", effect->name, 1);
         CalcEffects();
     }
 }
 
-void PlayerEffects::SyncEffectTimer(const std::string& masterKey, int64_t endTime) {
+void PlayerEffects::SyncEffectTimer(const std::string& masterKey, const Deadline& endTime) {
     for (Effect& effect : effects) {
         if (effect.key != masterKey) continue;
         if (effect.isActive) {
             effect.endTime = std::max(effect.endTime, endTime);
-            Log::Info("[Effect] New duration for {} is {}", effect.name, effect.endTime - Clocks::time);
+            Log::Info("[Effect] New duration for {} is {}", effect.name, effect.endTime.SecondsLeft());
         } else {
-            effect.timer = std::max(effect.timer, static_cast<int>(endTime - Clocks::time));
+            effect.timer = std::max(effect.timer, endTime.SecondsLeft());
         }
     }
     CalcEffects();
 }
 
 void PlayerEffects::CalcEffects() {
-    const int64_t now = Clocks::time;
     std::vector<Ref<const EffectData>> finished;
     std::erase_if(effects, [&](const Effect& effect) {
-        const bool isOver = effect.isActive && now >= effect.endTime;
+        const bool isOver = effect.isActive && effect.endTime.IsOver();
         if (isOver && effect.data) finished.push_back(effect.data);
         return isOver;
     });
@@ -113,8 +111,8 @@ void PlayerEffects::CalcEffects() {
         double sum = 0, most = 0;
     };
     std::map<std::string_view, Kind> kinds;
-    int64_t nextCheck = Endless;
-    const auto activate = [&](Effect& effect) { nextCheck = std::min(nextCheck, effect.Activate() - now); };
+    Deadline nextCheck = Deadline::Never();
+    const auto activate = [&](Effect& effect) { nextCheck = std::min(nextCheck, effect.Activate()); };
     for (Effect& effect : effects) {
         if (!effect.data) continue;
         Kind& kind = kinds[effect.name];
@@ -145,8 +143,7 @@ void PlayerEffects::CalcEffects() {
         index[std::string(name)] = std::max(kind.sum, kind.most);
     }
 
-    if (nextCheck >= 1 && nextCheck != Endless)
-        Delay::CallInQueueAt(now + nextCheck, Bind<&PlayerEffects::CalcEffects>(this), this);
+    if (nextCheck != Deadline::Never()) Delay::CallInQueueAt(nextCheck, Bind<&PlayerEffects::CalcEffects>(this), this);
     for (const Ref<const EffectData>& data : finished) OnEffectFinish.Raise(*data);
 }
 
@@ -157,7 +154,7 @@ Shared<JsonObject> PlayerEffects::Serialize() const {
     for (const Effect& effect : effects) {
         list->push_back(MakeShared<JsonObject>(JsonObject{{"id", effect.name},
                                                           {"p", effect.power},
-                                                          {"f", effect.endTime},
+                                                          {"f", effect.endTime.End()},
                                                           {"t", effect.timer},
                                                           {"bt", effect.baseTimer}}));
     }
@@ -174,10 +171,10 @@ void PlayerEffects::Deserialize(const Shared<JsonObject>& saved) {
         effect.name = JSONHelper::Get<std::string>(record, "id");
         effect.data = EffectDatabase::GetEntryByName(effect.name);
         effect.power = JSONHelper::Get<int>(record, "p");
-        effect.endTime = JSONHelper::Get<int64_t>(record, "f");
+        effect.endTime = Deadline(JSONHelper::Get<int64_t>(record, "f"));
         effect.timer = JSONHelper::Get<int>(record, "t");
         effect.baseTimer = JSONHelper::Get<int>(record, "bt");
-        effect.isActive = effect.endTime > 0;
+        effect.isActive = effect.endTime.IsSet();
     }
     CalcEffects();
 }

@@ -3,6 +3,7 @@
 #include <climits>
 #include <unordered_map>
 
+#include "core/runtime/Deadline.h"
 #include "player/effects/EffectData.h"
 #include "player/profile/PlayerStored.h"
 
@@ -31,7 +32,7 @@ public:
         AddTimedEffect(data, power, Endless, masterKey);
     }
     void DropEffect(const std::string& masterKey);
-    void SyncEffectTimer(const std::string& masterKey, int64_t endTime);
+    void SyncEffectTimer(const std::string& masterKey, const Deadline& endTime);
     void CalcEffects();
 
     Shared<JsonObject> Serialize() const override;
@@ -43,13 +44,13 @@ private:
         std::string name, key;
         Ref<const EffectData> data;  // null if this game version doesn't know the effect
         int power = 0;
-        int64_t endTime = 0;  // 0 while queued
-        int timer = 0;        // seconds remaining while queued
+        Deadline endTime;  // not set while queued
+        int timer = 0;     // seconds remaining while queued
         int baseTimer = 0;
         bool isActive = false;
 
         double Value() const;
-        int64_t Activate();
+        const Deadline& Activate();
         void Stop();
     };
 

@@ -274,9 +274,7 @@ void QuestList::StartTimer() {
 }
 
 Routine<> QuestList::Timer(Shared<QuestList> group) {
-    // A clock that was set back also ends the cool-down.
-    const int64_t start = Clocks::time;
-    while (Clocks::time >= start && Clocks::time - start < group->Timeout) co_await Seconds(1);
+    co_await Until([end = Deadline::In(group->Timeout)] { return end.IsOver(); });
     group->timer = {};
     group->Begin();
 }

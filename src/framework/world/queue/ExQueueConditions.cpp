@@ -25,7 +25,8 @@ Shared<Delay::Condition> TheOne(A... arguments) {
 Delay::Conditions ExQueueConditions::GetElements(QueueConditions which) {
     using enum QueueConditions;
     Delay::Conditions chosen;
-    if (ExEnum::HasAnyFlags(which, QueueConditions::DelayCondition)) chosen.push_back(TheOne<SDK::DelayCondition>(0));
+    if (ExEnum::HasAnyFlags(which, QueueConditions::DelayCondition))
+        chosen.push_back(TheOne<SDK::DelayCondition>(Deadline()));
     if (ExEnum::HasAnyFlags(which, Events)) chosen.push_back(TheOne<QueueConditionEvent>());
     if (ExEnum::HasAnyFlags(which, NoDragging)) chosen.push_back(TheOne<QueueConditionMap>());
     if (ExEnum::HasAnyFlags(which, UIClickable)) chosen.push_back(TheOne<QueueConditionRestrictions>());

@@ -122,7 +122,7 @@ TEST_F(Pets, DailyPickIsReadyOnTheNextDayAndALoadUsesUpNoTask) {
     EXPECT_TRUE(Daily().TrySelect(1));
     EXPECT_FALSE(Daily().TrySelect(1));
     EXPECT_TRUE(Daily().TrySelect(0));
-    EXPECT_EQ(Daily().ReadyTime(), Noon + 17 * 3600);
+    EXPECT_EQ(Daily().ReadyTime(), Deadline(Noon + 17 * 3600));
 
     Reload();
     bool isAnnounced = false;

@@ -169,7 +169,7 @@ TEST(Area, IgnoresAPaymentThatIsAcceptedAgain) {
     Action<> accept;
     Payment::OnPaymentComplete.Add(&town.Plot(1), [&](const Payment::Confirmation& paid) { accept = paid.accept; });
     town.Plot(1).TryUnlock();
-    const int64_t finish = town.Plot(1).UnlockFinishTime();
+    const Deadline finish = town.Plot(1).UnlockFinishTime();
     town.Wait(30);
     accept();
     EXPECT_EQ(town.Plot(1).UnlockFinishTime(), finish);
@@ -183,8 +183,8 @@ TEST(Area, IsSpedUpByGemsOrTaps) {
     town.Plot(1).TryUnlock();
     town.Plot(1).SpeedUp();
     EXPECT_EQ(banks, 1);
-    EXPECT_EQ(town.Plot(1).SpeedUpTapTap(), Clocks::time + 20);
-    EXPECT_EQ(town.Plot(1).SpeedUpTapTap(), Clocks::time);
+    EXPECT_EQ(town.Plot(1).SpeedUpTapTap(), Deadline::In(20));
+    EXPECT_EQ(town.Plot(1).SpeedUpTapTap(), Deadline::In(0));
 
     town.Give("gem", 5);
     town.Plot(2).TryUnlock();

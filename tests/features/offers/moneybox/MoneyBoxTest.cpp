@@ -53,11 +53,11 @@ TEST(MoneyBox, PaysTheSavingsAndTheReachedStagesAndThenCoolsDown) {
 TEST(MoneyBox, KeepsItsDeadlineOverARestartAndCoolsDownFromIt) {
     TestOffers test(MoneyBoxJson());
     MoneyBox::TryAddCurrency(BoxGem, 95);
-    const int64_t deadline = Clocks::time + 1000;
+    const Deadline deadline = Deadline::In(1000);
     EXPECT_EQ(MoneyBox::CurrentCount(), 100);
     EXPECT_FALSE(MoneyBox::TryAddCurrency(BoxGem, 1));
     test.Wait(-5000);
-    test.Restart(5999);
+    test.Restart(999);
     EXPECT_EQ(MoneyBox::EndTime(), deadline);
     EXPECT_TRUE(MoneyBox::IsFilled());
 

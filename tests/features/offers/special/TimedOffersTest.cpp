@@ -42,7 +42,7 @@ TEST(SpecialOffers, RotateThroughTheMatchingOffers) {
     test.Wait(0);
     ASSERT_EQ(RunningOffer(), "a");
 
-    const int64_t end = SpecialOffers::Timeout();
+    const Deadline end = SpecialOffers::Timeout();
     Store::Buy(*GoodsController::GetByID("b"));
     test.store.Answer();
     EXPECT_EQ(RunningOffer(), "a");
@@ -67,7 +67,7 @@ TEST(SpecialOffers, KeepTheirDeadlineAndGrantALatePurchase) {
     TestOffers test(RotationOf({TestOffers::Offer("a")}));
     test.Get().SetLevel(2);
     test.Wait(0);
-    const int64_t end = SpecialOffers::Timeout();
+    const Deadline end = SpecialOffers::Timeout();
     OfferType::Buy(SpecialOffers::Offer());
     test.Wait(-1000);
     test.Restart(4599);

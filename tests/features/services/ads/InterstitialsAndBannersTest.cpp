@@ -71,13 +71,13 @@ TEST(Interstitials, ThePlayersChoiceIsSavedAndBeatsTheRemoteSwitch) {
     InterstitialsTolvar::SetDisabled(false);
     InterstitialsTolvar::ShowInterstitial();
     game.End();
-    EXPECT_EQ(manager.NextShow(), Clocks::time + 7200);
+    EXPECT_EQ(manager.NextShow(), Deadline::In(7200));
     const ProfileDictionary saved = game.Save();
     InterstitialsTolvar::SetDisabled(true);
     game.PassTime(10'000);
     game.Load(saved);
     EXPECT_FALSE(InterstitialsTolvar::Disabled());
-    EXPECT_EQ(manager.NextShow(), Clocks::time + 180);
+    EXPECT_EQ(manager.NextShow(), Deadline::In(180));
 }
 
 TEST(Interstitials, OnlyAShownOneBringsAGiftAndADialogThatLeadsToTheBank) {

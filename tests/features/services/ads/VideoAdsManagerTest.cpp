@@ -134,7 +134,7 @@ TEST(RewardedVideos, EveryRequestIsAnsweredOnceAndGivesTheSoundBack) {
         EXPECT_FALSE(AreEffectsMuted());
         EXPECT_EQ(ads.currentPoolSize(), isWatched ? 4 : 5);
         EXPECT_EQ(ads.totalViews(), 1);
-        EXPECT_EQ(InterstitialsManager::Instance()->NextShow() == Clocks::time + 180, isWatched);
+        EXPECT_EQ(InterstitialsManager::Instance()->NextShow() == Deadline::In(180), isWatched);
         EXPECT_TRUE(ads.videoLoaded());
     }
 }

@@ -132,7 +132,7 @@ TEST_F(TownBuildingsTest, TheSiteOfAMapEventIsSavedWithIt) {
     const Shared<JsonObject> saved = controller.SerializeScene();
     site.Deserialize(MakeShared<JsonObject>());
     controller.DeserializeScene(saved);
-    EXPECT_EQ(site.EndTime(), 77);
+    EXPECT_EQ(site.EndTime(), Deadline(77));
 }
 
 TEST(EntityCutsceneSheep, TakesAQuestButNeverWalks) {

@@ -74,7 +74,7 @@ TEST(EntityAirport, IgnoresAVisitorAndKeepsItsOwnFlightAndTourists) {
     TownWithAirport town;
     const ProfileDictionary friends = town.Save();
     town.LetTouristsOut();
-    const int64_t arrival = town.Airport().ArriveTime;
+    const Deadline arrival = town.Airport().ArriveTime;
 
     Player& host = Player::Create();
     town.Finish(host.LoadProfile(friends));
@@ -101,7 +101,7 @@ TEST(EntityAirport, TakesItsCapacityFromTheLastUpgradeOfAnOldRecord) {
         airport.Deserialize(saved);
         EXPECT_EQ(airport.GetCapacity(), capacity);
         EXPECT_EQ(airport.Level(), std::min(level, 3));
-        EXPECT_EQ(airport.ArriveTime, Clocks::time);
+        EXPECT_EQ(airport.ArriveTime, Deadline::In(0));
     }
 }
 

@@ -205,7 +205,7 @@ TEST(UISpeedUpTrain, ChargesThePriceShownForTheLastTrainAndBringsAll) {
     town.FillAndCollect();
     auto& second = town.Put<EntityTrain>("train", {3, 0, 5});
     second.IsBought = true;
-    second.NextArriveTime = Clocks::time + 900;
+    second.NextArriveTime = Deadline::In(900);
     town.Own("gem", 20);
     town.Tap(town.The<EntityRailway>());
     const auto window = GUIManager::GetWindow<UISpeedUpTrain>();

@@ -45,7 +45,7 @@ TEST(EntityCustomer, LeavesAfterTheTradeAndMakesRoomForTheNext) {
     const Ref<EntityCustomer> served = town.Waiting()[0], staying = town.Waiting()[1];
     const Shared<QuestInfo> request = staying->Quest();
     served->TryCompleteQuest();
-    EXPECT_EQ(served->NextTime(), Clocks::time + 75);
+    EXPECT_EQ(served->NextTime(), Deadline::In(75));
     EXPECT_TRUE(staying->IsWaitingForQuest()) << "a change of the pool doesn't call it in again";
     EXPECT_EQ(town.Waiting().size(), 1u);
 
@@ -154,7 +154,7 @@ TEST(CustomerSpawner, AddsARequestOnALevelUpAndHurriesTheNext) {
     town.ServeAll();
     town.Get().SetLevel(2);
     EXPECT_EQ(CustomerSpawner::CurrentQuestPool() + CustomerSpawner::ActiveCount(), 1);
-    EXPECT_EQ(CustomerSpawner::QuestPoolUpdateTime(), Clocks::time + 60);
+    EXPECT_EQ(CustomerSpawner::QuestPoolUpdateTime(), Deadline::In(60));
 }
 
 TEST(CustomerSpawner, RemovesDuplicatesAndReadsANegativeCountAsZero) {

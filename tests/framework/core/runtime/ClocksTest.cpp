@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "core/TestCore.h"
 #include "core/runtime/Deadline.h"
+#include "core/TestCore.h"
 
 namespace Tolvar::SDK {
 namespace {

@@ -108,7 +108,7 @@ TEST_F(EntityBuildingControllerTest, AClockSetBackDoesNotProlongTheWork) {
     Save();
     PassTime(-3600);
     Reload();
-    EXPECT_EQ(SiteOf(*Registry().GetEntityByID(id))->EndTime(), Clocks::time + 60);
+    EXPECT_EQ(SiteOf(*Registry().GetEntityByID(id))->EndTime(), Deadline::In(60));
 }
 
 TEST_F(EntityBuildingControllerTest, GemsHurryTheBuilders) {

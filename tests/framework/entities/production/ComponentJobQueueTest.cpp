@@ -55,7 +55,7 @@ TEST_F(ComponentJobQueueTest, WorksOffItsJobsAlsoWhileTheGameIsClosed) {
     notes.clear();
     town.PassTime(61);
     town.Step(1, 0);
-    EXPECT_EQ(jobs.AddJob(1)->endingTime, Clocks::time - 1);
+    EXPECT_EQ(jobs.AddJob(1)->endingTime, Deadline::In(-1));
     town.Wait(0);
     EXPECT_EQ(notes, "fdBfd");
     EXPECT_FALSE(jobs.GotJob());

@@ -57,7 +57,7 @@ TEST(GUIController, CountsForBars) {
     const auto storage = GUIController::AddStorageProgressbar(30, 50, nullptr);
     EXPECT_EQ(As<GUIController::StorageProgressbar>(storage).Max, 50);
     EXPECT_EQ(As<GUIController::StorageProgressbar>(storage).Addition, 20);
-    const auto timer = GUIController::AddTimerProgressbar(Clocks::time + 100, 300, {}, {}, nullptr);
+    const auto timer = GUIController::AddTimerProgressbar(Deadline::In(100), 300, {}, {}, nullptr);
     EXPECT_EQ(As<GUIController::TimerProgressbar>(timer).Max, 300);
     EXPECT_EQ(As<GUIController::TimerProgressbar>(timer).Current, 200);
 }

@@ -79,27 +79,27 @@ TEST(UIDialog, AnswersMessagesWithTheNumberOfTheButton) {
 
 TEST(UIDialog, CountsDown) {
     TestDialog game;
-    UI::ShowDialog("", {UI::AddTimerProgressbar(Clocks::time + 2, 10, game.Note("reached"), {}, {})});
+    UI::ShowDialog("", {UI::AddTimerProgressbar(Deadline::In(2), 10, game.Note("reached"), {}, {})});
     game.PassTime(1);
     game.Step();
     EXPECT_EQ(game.TakeHeard(), "");
     for (int i = 0; i < 3; ++i) game.PassTime(1), game.Step();
     EXPECT_EQ(game.TakeHeard(), "reached; ") << "once";
-    UI::ShowDialog("", {UI::AddTimerProgressbar(Clocks::time - 5, 10, game.Note("was over"), {}, {})});
+    UI::ShowDialog("", {UI::AddTimerProgressbar(Deadline::In(-5), 10, game.Note("was over"), {}, {})});
     EXPECT_EQ(game.TakeHeard(), "was over; ");
 }
 
 TEST(UIDialog, ACountdownMayReplaceIt) {
     TestDialog game;
     const auto tell = [] { UI::ShowDialog("", {UI::AddTextLabel("ready")}); };
-    const auto showUntil = [&](int64_t time) {
+    const auto showUntil = [&](const Deadline& time) {
         UI::ShowDialog(
             "", {UI::AddTimerProgressbar(time, 10, Action<>(&game.Items(), tell), {}, {}),
                  UI::AddTimerProgressbar(time, 10, game.Note("not seen"), {}, {}), UI::AddButtonDefault("wait", {})});
     };
-    showUntil(Clocks::time - 5);
+    showUntil(Deadline::In(-5));
     EXPECT_EQ(game.Read(), "ready");
-    showUntil(Clocks::time + 2);
+    showUntil(Deadline::In(2));
     for (int i = 0; i < 4; ++i) game.PassTime(1), game.Step();
     EXPECT_EQ(game.Read(), "ready");
     EXPECT_EQ(game.TakeHeard(), "");

@@ -112,7 +112,7 @@ TEST_F(UIProgressInterfaceTest, FinishesTheOthersWhenOneHasGone) {
 TEST_F(UIProgressInterfaceTest, CountsDownWhateverTakesTime) {
     int spedUp = 0;
     const auto timer = [&](int seconds) {
-        return GUIController::Timer{.finishTime = Clocks::time + seconds,
+        return GUIController::Timer{.finishTime = Deadline::In(seconds),
                                     .seconds = 100,
                                     .name = "A house",
                                     .speedUp = Action<>(&root, [&] { ++spedUp; })};

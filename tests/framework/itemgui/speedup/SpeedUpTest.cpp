@@ -67,9 +67,9 @@ TEST_F(UITapTapPanelTest, SpendsMagicOnTheJobAndThenOffersARefill) {
     Own("candy", 3);
     Own("gem", 2);
     const Ref<EntityJob> job = Boost(100).GetCurrentJob();
-    const int64_t end = job->endingTime;
+    const Deadline end = job->endingTime;
     for (int i = 0; i < 3; ++i) tap.OnClick.Raise();
-    EXPECT_EQ(job->endingTime, end - 30);
+    EXPECT_EQ(job->endingTime, end + (-30));
     EXPECT_FALSE(tap.IsActiveAndEnabled() || buy.IsActiveAndEnabled());
     Step(130);
     ASSERT_TRUE(buy.IsActiveAndEnabled());

@@ -92,7 +92,7 @@ TEST_F(DragItemPrefabTest, ADragTellsItsBeginningAndItsEnd) {
 TEST_F(DragItemPrefabTest, ACountdownEndsOnce) {
     int ends = 0;
     card.Init(Recipe(1), {});
-    card.StartTimer(Clocks::time + 5, 10, Action<>(&card, [&] { ++ends; }));
+    card.StartTimer(Deadline::In(5), 10, Action<>(&card, [&] { ++ends; }));
     PassTime(5);
     Step();
     EXPECT_EQ(ends, 0);

@@ -31,7 +31,7 @@ TEST(RenewableItem, PaysEachPeriodOnceHoweverTheTimePasses) {
         Delay::SetPaused(false);
         if (way == Way::Closed) test.Load(saved);
         EXPECT_EQ(test.CountAfter(1), 5);
-        EXPECT_EQ(test.Candy().TimerNext() - Clocks::time, 199);
+        EXPECT_EQ(test.Candy().TimerNext().SecondsLeft(), 199);
     }
 }
 

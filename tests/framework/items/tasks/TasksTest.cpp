@@ -73,8 +73,8 @@ TEST_F(TaskStoreTest, AddQuestsStopsWhenTheGeneratorRunsOut) {
 TEST_F(TaskStoreTest, SavesAndRestoresTasks) {
     const Shared<QuestInfo> random = Add("random"), premade = Add("story");
     random->questGiver = 2;
-    random->time = Clocks::time + 5;
-    premade->time = Clocks::time;
+    random->time = Deadline::In(5);
+    premade->time = Deadline::In(0);
     EXPECT_EQ(Json::Write(random->Serialize()), R"({"ow":1,"g":2,"st":"Active","tm":1000005,"task":[{"n":8,"c":"3"}],)"
                                                 R"("rew":[{"n":0,"c":"60","v":"Normal"}]})");
     EXPECT_EQ(Json::Write(premade->Serialize()), R"({"id":2,"ow":0,"st":"Active"})");

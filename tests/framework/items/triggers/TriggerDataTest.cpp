@@ -35,10 +35,10 @@ TEST(TriggerData, SkipsSavedCountsOfUnknownTriggers) {
 TEST(TriggerData, SyncStartsAnEffectOnlyForAFutureEndAndOffEndsIt) {
     TestGoods test;
     const TriggerData& trigger = test.Trigger("haste");
-    trigger.Sync(Clocks::time - 1, 1);
+    trigger.Sync(Deadline::In(-1), 1);
     EXPECT_FALSE(test.Haste().IsActive());
-    trigger.Sync(Clocks::time + 100, 1);
-    trigger.Sync(Clocks::time + 200, 1);
+    trigger.Sync(Deadline::In(100), 1);
+    trigger.Sync(Deadline::In(200), 1);
     EXPECT_EQ(test.Haste().SecondsTill(), 200);
     trigger.Off();
     test.Wait(2);

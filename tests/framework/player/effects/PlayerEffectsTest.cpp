@@ -83,8 +83,8 @@ TEST_F(PlayerEffectsTest, AMasterStartsAnewExtendsAndDrops) {
     Effects().AddTimedEffect(Kind("sum"), 2, 50, "offer");
     EXPECT_EQ(Value("sum"), 2);
     EXPECT_EQ(Kind("sum").SecondsTill(), 50);
-    Effects().SyncEffectTimer("offer", Clocks::time + 70);
-    Effects().SyncEffectTimer("offer", Clocks::time + 60);
+    Effects().SyncEffectTimer("offer", Deadline::In(70));
+    Effects().SyncEffectTimer("offer", Deadline::In(60));
     EXPECT_EQ(Kind("sum").SecondsTill(), 70);
     EXPECT_EQ(Told(), "+sum");
 
