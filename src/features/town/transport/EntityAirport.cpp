@@ -131,7 +131,7 @@ Shared<JsonObject> EntityAirport::Serialize() {
 
 void EntityAirport::Deserialize(const Shared<JsonObject>& saved) {
     EntityBase::Deserialize(saved);
-    ArriveTime = Deadline(JSONHelper::Get<int64_t>(saved, "a", 0));
+    ArriveTime = Deadline(JSONHelper::Get<int64_t>(saved, "a", IsRepaired() ? Clocks::time : 0));
     SendCount = JSONHelper::Get(saved, "s", 0);
 
     // Older versions saved the number of upgrades as "t": {"l": 2}.

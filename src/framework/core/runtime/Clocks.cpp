@@ -46,11 +46,13 @@ void Clocks::OnCreate() {
     sessionStartAt = now;
 }
 
-void Clocks::Tick() {
+int64_t Clocks::AheadOfUniversal() {
     const WallTime wall = WallClock::Now();
-    const int64_t universal = wall.universal.Seconds();
-    aheadOfUniversal = std::max({aheadOfUniversal, LocalOffset(wall), now - universal});
-    const int64_t before = std::exchange(now, universal + aheadOfUniversal);
+    return aheadOfUniversal = std::max({aheadOfUniversal, LocalOffset(wall), now - wall.universal.Seconds()});
+}
+
+void Clocks::Tick() {
+    const int64_t before = std::exchange(now, AheadOfUniversal() + WallClock::Now().universal.Seconds());
     if (now != before) OnTick.Raise();
 }
 

@@ -43,8 +43,9 @@ public:
     /// Returns the value that `time` has, or will have, at that moment.
     static int64_t ToTime(int64_t unixTime) { return DateTime::UnixStart + unixTime + aheadOfUniversal; }
 
-    /// The seconds by which `time` is ahead of universal time. A profile saves it, so that its deadlines stay right.
-    static int64_t AheadOfUniversal() { return aheadOfUniversal; }
+    /// Returns the seconds by which `time` is ahead of universal time. A profile saves them, so that its deadlines stay
+    /// right.
+    static int64_t AheadOfUniversal();
     /// Continues the time of a profile that was saved at the local time `savedAt`, with this AheadOfUniversal. If the
     /// device's clock has been set back since, `time` runs on from the save.
     static void ContinueFrom(DateTime savedAt, int64_t ahead);

@@ -156,6 +156,12 @@ Shared<JsonObject> ComponentJobQueueData::Serialize() const {
 
 void ComponentJobQueueData::Deserialize(const Shared<JsonObject>& saved) {
     jobs = JSONHelper::Deserialize<EntityJob>(saved, "jb");
+    // A damaged save can't make a job take longer than its length.
+    Deadline latest = Deadline::In(0);
+    for (const Shared<EntityJob>& job : jobs) {
+        latest += std::max(job->Length, 0);
+        job->endingTime = std::min(job->endingTime, latest);
+    }
     if (const auto drops = JSONHelper::TryGet<Shared<JsonArray>>(saved, "dr")) {
         drop = JSONHelper::Deserialize<EntityDrop>(*drops);
     }

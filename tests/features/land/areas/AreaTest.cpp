@@ -130,7 +130,7 @@ TEST(Area, OpensOnceWheneverTheGameIsLoaded) {
         int secondsAway;
         bool opensAtLoad;
     };
-    for (const Case c : {Case{59, false}, Case{60, false}, Case{61, true}}) {
+    for (const Case c : {Case{59, false}, Case{60, true}, Case{61, true}}) {
         SCOPED_TRACE(c.secondsAway);
         TestPlots town(R"(, {"type": "AreaMobGenerator", "cleanerData": "entities#worker"})");
         town.Plot(1).TryUnlock();

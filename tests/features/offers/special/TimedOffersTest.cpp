@@ -70,7 +70,7 @@ TEST(SpecialOffers, KeepTheirDeadlineAndGrantALatePurchase) {
     const Deadline end = SpecialOffers::Timeout();
     OfferType::Buy(SpecialOffers::Offer());
     test.Wait(-1000);
-    test.Restart(4599);
+    test.Restart(3599);
     EXPECT_EQ(RunningOffer(), "a");
     test.Wait(1);
     EXPECT_EQ(RunningOffer(), "-");

@@ -146,7 +146,7 @@ TEST(UIAirplaneTimerPanel, FollowsTheClockAndCallsOnlyTheLatestAction) {
          "titleText": "#text", "priceText": "#text", "timeSlider": "#bar", "speedUpButton": "#pay"}]}})");
     auto& panel = *Assets::Get<Template>("panel")->Spawn().Find<UIAirplaneTimerPanel>();
     int calls = 0;
-    for (int i = 0; i < 2; ++i) panel.Init(600, Clocks::time + 300, Action<>(&panel, [&] { ++calls; }));
+    for (int i = 0; i < 2; ++i) panel.Init(600, Deadline::In(300), Action<>(&panel, [&] { ++calls; }));
     town.PassTime(120);
     town.RunFor(1);
     EXPECT_EQ(panel.Find<Label>()->Text(), "3");

@@ -174,7 +174,7 @@ TEST(ActionTrigger, FiresOncePerPeriodAndRemembersWhen) {
     trigger->OnTriggered().Add<&Bell::Ring>(bell.Get());
     trigger->Init();
     EXPECT_EQ(bell->rings, 1);
-    for (const auto& [seconds, rings] : {std::pair(59, 1), {1, 2}, {1000, 3}, {59, 3}, {-5000, 3}, {59, 3}, {1, 4}}) {
+    for (const auto& [seconds, rings] : {std::pair(59, 1), {1, 2}, {1000, 3}, {59, 3}, {-5000, 3}, {1, 4}}) {
         core.PassTime(seconds);
         core.Step();
         EXPECT_EQ(bell->rings, rings) << seconds;

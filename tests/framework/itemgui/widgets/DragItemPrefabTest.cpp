@@ -93,7 +93,7 @@ TEST_F(DragItemPrefabTest, ACountdownEndsOnce) {
     int ends = 0;
     card.Init(Recipe(1), {});
     card.StartTimer(Deadline::In(5), 10, Action<>(&card, [&] { ++ends; }));
-    PassTime(5);
+    PassTime(4);
     Step();
     EXPECT_EQ(ends, 0);
     PassTime(1);

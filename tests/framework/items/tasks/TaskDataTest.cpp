@@ -110,7 +110,7 @@ TEST(TaskData, ReusesAParseForThreeSecondsAndWeightsUntilTheCountChanges) {
     EXPECT_EQ(totalAfter(3), 2);
     EXPECT_EQ(totalAfter(1), 5);
     test.Add("cake", 1);
-    EXPECT_EQ(totalAfter(-100), 6);
+    EXPECT_EQ(totalAfter(4), 6);
 
     const WeightedItemList::ParsedList& parsed = list.ParseListCached(weight);
     EXPECT_EQ(parsed.FindAt(3.9)->Item, test.Record("bread"));

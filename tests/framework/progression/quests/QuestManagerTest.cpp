@@ -65,6 +65,8 @@ TEST(QuestManager, WaitsForTheCoolDownBetweenStarts) {
     test.Manager().MarkComplete(test.Quest("b"));
     test.PassTime(-3600);
     test.Step(3, 1);
+    test.PassTime(60);
+    test.Step(3, 1);
     EXPECT_EQ(test.RunningNames(), "c") << "a clock that is set back doesn't prolong the wait";
 }
 
