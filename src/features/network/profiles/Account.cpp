@@ -58,8 +58,7 @@ Routine<> Account::Register() {
         if (outcome == RequestOutcome::Accepted) break;
         state = State::Offline;
         ProfileController::OnConnectionFailed.RaiseAndLog("error while OnConnectionFailed ");
-        const int64_t failedAt = Clocks::time;
-        while (std::abs(Clocks::time - failedAt) < ProfileController::CONNECT_TIME_DELAY) co_await Frame();
+        co_await Until([retry = Deadline::In(ProfileController::CONNECT_TIME_DELAY)] { return retry.IsOver(); });
         // The device id is the only link to the account, so it is given up only if the server has refused it.
         if (outcome == RequestOutcome::Refused) ProfileDispatcher::ResetDevice();
         state = State::Connecting;
