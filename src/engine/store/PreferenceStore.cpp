@@ -12,6 +12,7 @@
 
 #include "engine/files/Files.h"
 #include "engine/files/FolderUpdate.h"
+#include "engine/frame/Application.h"
 #include "engine/log/Log.h"
 
 namespace Engine {
@@ -63,24 +64,35 @@ bool PreferenceStore::Flush() {
     const int problem = Write(folder, changes);
     if (problem == 0) return true;
     tryAgain(changes);
-    Log::Error("Can't store everything in {}: {}", folder, std::strerror(problem));
+    Log::Error("{}", Describe(folder, problem));
     return false;
 }
 
-void PreferenceStore::FlushInBackground() {
-    // Each write waits for the previous one; otherwise an old value could be written last.
-    writing =
-        std::async(std::launch::async, [path = folder, changes = TakeChanges(), before = std::move(writing)]() mutable {
-            Changes failed = before.valid() ? before.get() : Changes();
-            if (Write(path, changes) != 0) failed.insert(failed.end(), changes.begin(), changes.end());
-            return failed;
-        });
+std::shared_future<bool> PreferenceStore::FlushInBackground() {
+    std::promise<bool> isWritten;
+    std::shared_future<bool> result = isWritten.get_future().share();
+    writing = std::async(std::launch::async, [path = folder, changes = TakeChanges(), before = std::move(writing),
+                                              isWritten = std::move(isWritten)]() mutable {
+        // Each write waits for the previous one; otherwise an old value could be written last. What that one couldn't
+        // write is tried again, unless it has a newer value.
+        if (before.valid()) changes.merge(before.get());
+        const int problem = Write(path, changes);
+        if (problem == 0) changes.clear();
+        if (problem != 0) Application::Post([text = Describe(path, problem)] { Log::Error("{}", text); });
+        isWritten.set_value(problem == 0);
+        return std::move(changes);
+    });
+    return result;
+}
+
+std::string PreferenceStore::Describe(const std::string& folder, int problem) {
+    return fmt::format("Can't store everything in {}: {}", folder, std::strerror(problem));
 }
 
 PreferenceStore::Changes PreferenceStore::TakeChanges() {
     Changes changes;
     for (auto& [file, entry] : entries) {
-        if (std::exchange(entry.changed, false) && !entry.isUnreadable) changes.emplace_back(file, entry);
+        if (std::exchange(entry.changed, false) && !entry.isUnreadable) changes.emplace(file, entry);
     }
     return changes;
 }

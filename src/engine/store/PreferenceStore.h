@@ -6,7 +6,6 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
-#include <vector>
 
 namespace Engine {
 
@@ -38,10 +37,10 @@ public:
     void DeleteAll();
 
     /// Writes the changed keys. A crash leaves the old or the new value of each. False when something couldn't be
-    /// written; it stays changed, so that the next flush tries again.
+    /// written; it stays changed, so that the next flush of either kind tries again.
     bool Flush();
-    /// Flushes on another thread. The next Flush waits for it and retries whatever failed.
-    void FlushInBackground();
+    /// Flushes on another thread, which sets the result.
+    std::shared_future<bool> FlushInBackground();
 
 private:
     struct Entry {
@@ -50,7 +49,7 @@ private:
         bool changed = false;
         bool isUnreadable = false;  // its file exists but could not be read, so it is never replaced
     };
-    using Changes = std::vector<std::pair<std::string, Entry>>;  // by file name
+    using Changes = std::unordered_map<std::string, Entry>;  // by file name
 
     Entry& At(std::string_view key);
     Entry& Place(std::string_view key);
@@ -58,6 +57,7 @@ private:
     void Set(std::string_view key, std::optional<std::string> value);
     Changes TakeChanges();
     static int Write(const std::string& folder, const Changes& changes);
+    static std::string Describe(const std::string& folder, int problem);
 
     std::string folder;
     int lockFile = -1;

@@ -14,8 +14,8 @@ public:
     static void Simulate() { isSimulated = true; }
 
     /// Returns whether another thread's work is done. If timers are simulated, it waits for that.
-    template<class T>
-    static bool IsReady(const std::future<T>& work) {
+    template<class Future>
+    static bool IsReady(const Future& work) {
         if (isSimulated) work.wait();
         return work.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
     }

@@ -202,9 +202,9 @@ TEST(PreferenceStore, BackgroundFlushesComeInOrder) {
     store.SetInt("blocked", 1);
     store.FlushInBackground();
     EXPECT_FALSE(store.Flush());
-    store.FlushInBackground();
+    EXPECT_FALSE(store.FlushInBackground().get());
     Files::Delete(folder / "blocked");
-    EXPECT_TRUE(store.Flush());
+    EXPECT_TRUE(store.FlushInBackground().get()) << "it tries again";
     EXPECT_EQ(PreferenceStore(folder.path).GetInt("blocked"), 1);
 }
 

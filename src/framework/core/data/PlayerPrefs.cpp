@@ -2,6 +2,7 @@
 
 #include "core/config/BundleManager.h"
 #include "core/data/PlayerPrefsWrapperConfig.h"
+#include "core/runtime/InBackground.h"
 #include "engine/log/Log.h"
 
 namespace Tolvar::SDK {
@@ -14,6 +15,8 @@ constinit std::unique_ptr<PlayerPrefsWrapper> prefsBackend;
 }  // namespace
 
 void PlayerPrefsWrapper::SetData(std::string_view) { Log::Error("PlayerPrefs Data recieve not supported"); }
+
+std::shared_future<bool> PlayerPrefsWrapper::SaveInBackground() { return ReadyFuture(Save()); }
 
 void PlayerPrefs::Use(PreferenceStore* store) {
     prefsStore = store;
@@ -69,8 +72,8 @@ void PlayerPrefs::DeleteAll() {
 
 bool PlayerPrefs::Save() { return prefsBackend && prefsBackend->Save(); }
 
-void PlayerPrefs::SaveInBackground() {
-    if (prefsBackend) prefsBackend->SaveInBackground();
+std::shared_future<bool> PlayerPrefs::SaveInBackground() {
+    return prefsBackend ? prefsBackend->SaveInBackground() : ReadyFuture(false);
 }
 
 }  // namespace Tolvar::SDK

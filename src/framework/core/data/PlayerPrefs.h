@@ -36,8 +36,8 @@ public:
     static void DeleteAll();
     /// Writes the changes to disk now. Returns false on failure.
     static bool Save();
-    /// Writes the changes on another thread. The next Save waits for it and retries whatever failed.
-    static void SaveInBackground();
+    /// Writes the changes on another thread, which sets the result. The next save of either kind retries what failed.
+    static std::shared_future<bool> SaveInBackground();
 };
 
 }  // namespace Tolvar::SDK

@@ -35,7 +35,8 @@ public:
     virtual void DeleteAll() = 0;
     /// Makes the values durable. Returns false on failure.
     virtual bool Save() { return true; }
-    virtual void SaveInBackground() { Save(); }
+    /// Saves on another thread, which sets the result. The default saves at once.
+    virtual std::shared_future<bool> SaveInBackground();
 };
 
 /// The backend over the engine's preference store.
@@ -55,7 +56,7 @@ public:
     void DeleteKey(std::string_view key) override { store.Delete(key); }
     void DeleteAll() override { store.DeleteAll(); }
     bool Save() override { return store.Flush(); }
-    void SaveInBackground() override { store.FlushInBackground(); }
+    std::shared_future<bool> SaveInBackground() override { return store.FlushInBackground(); }
 
 private:
     PreferenceStore& store;

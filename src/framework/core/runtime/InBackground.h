@@ -16,4 +16,12 @@ Routine<std::invoke_result_t<F>> InBackground(F work) {
     co_return result.get();
 }
 
+/// Returns a future that already holds `value`.
+template<class T>
+std::shared_future<T> ReadyFuture(T value) {
+    std::promise<T> promise;
+    promise.set_value(std::move(value));
+    return promise.get_future().share();
+}
+
 }  // namespace Tolvar::SDK
