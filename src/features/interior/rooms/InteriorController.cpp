@@ -1,8 +1,8 @@
 #include "interior/rooms/InteriorController.h"
 
 #include <algorithm>
-#include <stdexcept>
 
+#include "core/data/JSONHelper.h"
 #include "engine/log/Log.h"
 #include "interior/rooms/Room.h"
 #include "player/profile/Player.h"
@@ -96,11 +96,9 @@ void InteriorController::Deserialize(const Shared<JsonObject>& saved) {
     for (const Shared<IRoom>& room : rooms) room->ToDefaultState();
     if (saved) {
         for (const auto& [name, value] : *saved) {
-            if (value.IsNone()) continue;
-            if (value.Map() == nullptr)
-                throw std::invalid_argument(fmt::format("Room {} is not a JSON object", name.View()));
-            if (const Shared<IRoom> room = GetRoomByName(name.View()))
-                room->Deserialize(Shared<JsonObject>(value.Map()));
+            JSONHelper::ReadRecord(value, [&](const Shared<JsonObject>& record) {
+                if (const Shared<IRoom> room = GetRoomByName(name.View())) room->Deserialize(record);
+            });
         }
     }
     RefreshItemRequested();

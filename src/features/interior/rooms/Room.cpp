@@ -1,7 +1,6 @@
 #include "interior/rooms/Room.h"
 
 #include <algorithm>
-#include <stdexcept>
 
 #include "core/data/JSONHelper.h"
 #include "core/runtime/Delay.h"
@@ -290,21 +289,16 @@ Shared<JsonObject> Room::Serialize() const {
 void Room::Deserialize(const Shared<JsonObject>& saved) {
     if (!saved) return;
     ToDefaultState();
-    const JsonObject* state = saved->Get("state").Map();
-    const Value* unlocked = saved->Find("unlock");
-    if (state == nullptr || unlocked == nullptr || (!unlocked->IsNone() && unlocked->List() == nullptr)) {
-        throw std::invalid_argument(fmt::format("Room {} has no valid \"state\" and \"unlock\"", data->Name()));
+    const Value &stored = saved->Get("state"), &unlocked = saved->Get("unlock");
+    if (stored.Map() == nullptr || (!unlocked.IsNone() && unlocked.List() == nullptr)) {
+        JSONHelper::ReportDamage(fmt::format("Room {} has no valid \"state\" and \"unlock\"", data->Name()));
     }
+    const auto state = JSONHelper::GetForced<JsonObject>(saved, "state");
     ReadLooks(*state);
     wasOpen = saved->Find("wasOpen") != nullptr || state->Count() > 0;
     roomUnlock = data->DefaultUnlock || JSONHelper::Get<int>(saved, "isUnlock") > 0;
-    if (const JsonArray* list = unlocked->List()) {
-        for (const Value& entry : *list) {
-            VariantUnlock unlock;
-            unlock.Deserialize(Shared<JsonObject>(entry.Map()));
-            if (!unlock.item.empty() && !unlock.variant.empty()) unlocks.push_back(std::move(unlock));
-        }
-    }
+    unlocks = JSONHelper::Deserialize<VariantUnlock>(saved, "unlock");
+    std::erase_if(unlocks, [](const VariantUnlock& each) { return each.item.empty() || each.variant.empty(); });
 
     // Older saves have "reward" once everything was given, and no "haveProgress".
     const bool isAllGiven = saved->Find("reward") != nullptr;
@@ -320,8 +314,8 @@ void Room::ReadLooks(const JsonObject& state) {
     size_t lost = 0;
     for (const auto& [name, value] : state) {
         if (value.GetKind() != Value::Kind::Text) {
-            throw std::invalid_argument(
-                fmt::format("The look of {} in room {} is not text", name.View(), data->Name()));
+            JSONHelper::ReportDamage(fmt::format("The look of {} in room {} is not text", name.View(), data->Name()));
+            continue;
         }
         const std::string_view look = value.Text();
         if (const RoomItem* item = data->GetItem(name.View())) {

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "core/data/JsonObject.h"
+#include "engine/events/Event.h"
 #include "engine/values/Json.h"
 
 namespace Tolvar::SDK {
@@ -36,6 +37,25 @@ public:
         return found ? found : MakeShared<T>();
     }
 
+    // Damaged saves --------------------------------------------------------------------------------------------------
+
+    /// Raised for each part of a save that can't be read, with a description.
+    static StaticEvent<const std::string&> OnDamage;
+    /// Logs the damage and raises OnDamage.
+    static void ReportDamage(const std::string& damage);
+
+    /// Passes a saved record to `read`. If it isn't an object, or `read` throws, only this record is lost: the damage
+    /// is reported, and the caller continues with the next one. A null record is passed on.
+    template<class F>
+    static void ReadRecord(const Value& saved, F&& read) {
+        try {
+            if (!saved.IsNone() && saved.Map() == nullptr) throw std::invalid_argument("It is no JSON object");
+            read(Shared<JsonObject>(saved.Map()));
+        } catch (...) {
+            ReportDamage(Engine::Describe(std::current_exception()) + ": " + Json::Write(saved));
+        }
+    }
+
     // Lists of records, which are values or Shared ------------------------------------------------------------------
 
     /// Serialises each record, skipping those that return none.
@@ -56,21 +76,24 @@ public:
     template<class T>
     using Record = std::conditional_t<std::derived_from<T, Counted>, Shared<T>, T>;
 
-    /// Creates a record from each entry. Throws if an entry isn't a JSON object.
+    /// Creates a record from each entry, leaving out those that can't be read.
     template<class T>
     static std::vector<Record<T>> Deserialize(const Shared<JsonArray>& saved) {
         std::vector<Record<T>> records;
         if (!saved) return records;
         records.reserve(saved->size());
         for (const Value& entry : *saved) {
-            if (!entry.IsNone() && entry.Map() == nullptr) throw std::invalid_argument("a record is no JSON object");
-            const Shared<JsonObject> object(entry.Map());
-            if constexpr (std::derived_from<T, Counted>) {
-                records.push_back(MakeShared<T>());
-                records.back()->Deserialize(object);
-            } else {
-                records.emplace_back().Deserialize(object);
-            }
+            ReadRecord(entry, [&](const Shared<JsonObject>& object) {
+                if constexpr (std::derived_from<T, Counted>) {
+                    const auto record = MakeShared<T>();
+                    record->Deserialize(object);
+                    records.push_back(record);
+                } else {
+                    T record;
+                    record.Deserialize(object);
+                    records.push_back(std::move(record));
+                }
+            });
         }
         return records;
     }

@@ -44,6 +44,11 @@ Shared<JsonObject> QuestList::Serialize() {
         record->Set("_i", quest->ID());
         started->push_back(record);
     }
+    // So does one that could not begin, because a later version may be able to run it.
+    for (const auto& [id, record] : savegames) {
+        const Ref<QuestData> quest = QuestDatabase::GetQuest(id);
+        if (!IsComplete(quest) && std::ranges::count(queued, quest) == 0) started->push_back(record);
+    }
     saved->Set("s", started);
     if (!multiplayerQuests) lastJson = saved;
     return saved;

@@ -94,7 +94,7 @@ TEST(Room, ReportsOnlyRealChanges) {
     EXPECT_EQ(town.Kitchen().CheckItemVariantUnlock(floor, "v2"), nullptr);
 }
 
-TEST(Room, RepairsOldSavesAndRejectsMalformedOnes) {
+TEST(Room, RepairsOldSavesAndSkipsWhatIsDamaged) {
     TestRooms town;
     town.Kitchen().Deserialize(
         JsonObject::FromJson(R"({"state": {"floor": "v9", "sofa": "empty"}, "unlock": null, "reward": 1})"));
@@ -103,9 +103,14 @@ TEST(Room, RepairsOldSavesAndRejectsMalformedOnes) {
     IRoom& attic = *town.Interiors().GetRoomByName("attic");
     attic.Deserialize(JsonObject::FromJson(R"({"state": {"lamp": "v1"}, "unlock": []})"));
     EXPECT_TRUE(attic.IsUnlock()) << "older saves don't tell whether a room is open, but this one was furnished";
-    for (const char* text : {R"({"kitchen": 1})", R"({"kitchen": {"state": {}}})", R"({"kitchen": {"unlock": []}})",
-                             R"({"kitchen": {"state": {"floor": 1}, "unlock": []}})"}) {
-        EXPECT_THROW(town.Interiors().Deserialize(JsonObject::FromJson(text)), std::invalid_argument) << text;
+    for (const auto& [kitchen, looks] : {std::pair{"1", "v0v0"},
+                                         {R"({"state": 5, "unlock": []})", "v0v0"},
+                                         {R"({"state": {"floor": 1, "sofa": "v1"}, "unlock": []})", "v0v1"},
+                                         {R"({"state": {"floor": "v2"}, "unlock": 5})", "v2v0"}}) {
+        SCOPED_TRACE(kitchen);
+        town.Interiors().Deserialize(JsonObject::FromJson(fmt::format(R"({{"kitchen": {}}})", kitchen)));
+        EXPECT_EQ(town.Kitchen().GetItemState("floor") + town.Kitchen().GetItemState("sofa"), looks);
+        EXPECT_THAT(town.TakeLog(), testing::HasSubstr("The save is damaged"));
     }
 }
 

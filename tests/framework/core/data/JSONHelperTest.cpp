@@ -66,12 +66,15 @@ struct Coin : ISerializable<> {
         saved->Set("w", worth);
         return saved;
     }
-    void Deserialize(const Shared<JsonObject>& saved) override { worth = JSONHelper::Get(saved, "w", 9); }
+    void Deserialize(const Shared<JsonObject>& saved) override {
+        worth = JSONHelper::Get(saved, "w", 9);
+        if (worth < 0) throw std::runtime_error(fmt::format("a coin of {}", worth));
+    }
 };
 struct SharedCoin final : Counted, Coin {};
 
 TEST(JSONHelper, SavesListsOfRecords) {
-    const TestEngine engine;
+    TestEngine engine;
     const auto saved = MakeShared<JsonObject>();
     saved->Set("coins", JSONHelper::Serialize(std::vector{MakeShared<SharedCoin>(), Shared<SharedCoin>()}));
     EXPECT_EQ(Json::Write(saved), R"({"coins":[{"w":1}]})");
@@ -80,7 +83,14 @@ TEST(JSONHelper, SavesListsOfRecords) {
 
     const std::vector<Coin> coins = JSONHelper::Deserialize<Coin>(JsonArray::FromJson(R"([{"w":5},null])"));
     EXPECT_EQ(JSONHelper::Serialize(coins)->ToJson(), R"([{"w":5},{"w":9}])");
-    EXPECT_THROW(JSONHelper::Deserialize<Coin>(JsonArray::FromJson("[5]")), std::invalid_argument);
+
+    std::string damage;
+    JSONHelper::OnDamage.Add(nullptr, [&](const std::string& part) { damage += part; });
+    const std::vector<Coin> rest =
+        JSONHelper::Deserialize<Coin>(JsonArray::FromJson(R"([{"w":1},5,{"w":-1},{"w":2}])"));
+    EXPECT_EQ(JSONHelper::Serialize(rest)->ToJson(), R"([{"w":1},{"w":2}])");
+    EXPECT_THAT(damage, testing::AllOf(testing::HasSubstr(": 5"), testing::HasSubstr("a coin of -1")));
+    EXPECT_NE(engine.TakeLog(), "");
 
     const Shared<JsonArray> numbers = JSONHelper::ToJsonArray(std::vector{1, 2});
     numbers->push_back(nullptr);

@@ -113,6 +113,17 @@ TEST(QuestManager, PaysExactlyOnceWhereverTheGameIsReloaded) {
     }
 }
 
+TEST(QuestManager, KeepsTheProgressOfAQuestThatCantBegin) {
+    TestQuests test;
+    test.Install(test.Simple("a", 1));
+    test.Give("wood", 1);
+    test.Install(R"("a": {"id": 1})");
+    EXPECT_EQ(test.RunningNames(), "");
+    test.Reload();
+    test.Install(test.Simple("a", 1));
+    EXPECT_EQ(test.Progress("a"), "1/2");
+}
+
 TEST(QuestManager, AClaimBeforeTheRewardStagePaysAndTakesNothing) {
     TestQuests test;
     test.WriteActs("acts",
