@@ -15,6 +15,7 @@
 #include "game/migrations/VCForceUpdate.h"
 #include "game/migrations/VCRoads.h"
 #include "game/migrations/VCTrainRewards.h"
+#include "game/prompts/ProfileAlerts.h"
 #include "game/prompts/QuitWindow.h"
 #include "game/prompts/UIReturnRewardWindow.h"
 #include "game/prompts/UIVoteInterface.h"
@@ -95,8 +96,10 @@ void RegisterGameTypes() {
     Engine::Type::Register<Tolvar::SDK::VCValidateAreas>();
     Engine::Type::Register<Tolvar::SDK::WebGLGateway>();
 
+    Engine::Hooks::BeforeFirstScene(Tolvar::SDK::ProfileAlerts::SubscribeEvents);
     Engine::Hooks::BeforeFirstScene(Tolvar::SDK::StartOldProfilesAtHome);
     Engine::Hooks::BeforeFirstScene(Game::LeadHomeForItems);
+    Engine::Hooks::Reset(Tolvar::SDK::ProfileAlerts::Reset);
 }
 
 }  // namespace Game

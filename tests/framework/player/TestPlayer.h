@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/runtime/InBackground.h"
 #include "core/TestCore.h"
 #include "engine/device/DeviceStandIn.h"
 #include "engine/types/Fields.h"
@@ -16,10 +17,23 @@ public:
     static void Describe(TypeBuilder<StoreInMemory>& type) { type.Name("StoreInMemory").Base<PlayerProfile>(); }
 
     static inline ProfileDictionary stored;
+    static inline std::vector<ProfileDictionary> backups;  // the oldest first
+    static inline std::string damageKeptAside;
+    static inline std::shared_future<bool> isWritten;  // the result of all saves
 
     Routine<ProfileDictionary> Load() override { co_return stored; }
-    void Save(const ProfileDictionary& profile) override { stored = profile; }
+    Routine<ProfileDictionary> LoadBackup() override {
+        if (backups.empty()) co_return ProfileDictionary();
+        const ProfileDictionary newest = backups.back();
+        backups.pop_back();
+        co_return newest;
+    }
+    std::shared_future<bool> Save(const ProfileDictionary& profile) override {
+        stored = profile;
+        return isWritten;
+    }
     void Delete() override { stored.clear(); }
+    void KeepAside(const ProfileDictionary&, std::string_view damage) override { damageKeptAside = damage; }
 };
 
 /// A fake device. As the first base class, it is created before the rest of the fixture and destroyed after it.
@@ -36,6 +50,7 @@ public:
         if (registerOthers != nullptr) registerOthers();
         Type::Register<StoreInMemory>();
         StoreInMemory::stored.clear();
+        StoreInMemory::isWritten = ReadyFuture(true);
         Hooks::RunBeforeFirstScene();
         Hooks::RunAfterFirstScene();
 

@@ -7,6 +7,7 @@
 #include "game/prompts/UIVoteInterface.h"
 #include "game/settings/UISettingsInterface.h"
 #include "game/Types.h"
+#include "gui/windows/GUIController.h"
 #include "gui/windows/GUIManager.h"
 #include "itemgui/TestItemWindows.h"
 #include "services/TestServices.h"
@@ -53,6 +54,20 @@ TEST_F(Prompts, TheRequestToRateComesOnceForAProfile) {
     Reload();
     Step(10);
     EXPECT_FALSE(window.IsOpened());
+}
+
+TEST_F(Prompts, AnUnwrittenSaveIsToldOnceAndSoIsItsEnd) {
+    std::vector<std::string> told;
+    GUIController::CallDialog.Add(&Get(), [&] { told.emplace_back("dialog"); });
+    Messages::OnMessageShowRequested.Add(&Get(), [&](const std::string& text) { told.push_back(text); });
+    for (const bool isWritten : {true, false, false, true, true, false}) {
+        StoreInMemory::isWritten = ReadyFuture(isWritten);
+        Get().Save();
+        Step(3);
+    }
+    EXPECT_THAT(std::exchange(told, {}), testing::ElementsAre("dialog", "save_works_again", "dialog"));
+    GUIController::CallDialog.Clear();
+    Messages::OnMessageShowRequested.Clear();
 }
 
 TEST_F(Prompts, TheBackKeyQuitsOnlyWhenNoWindowIsOpen) {

@@ -30,7 +30,7 @@ Account::Account() {
     Player::OnAfterLoaded.Add(this, [this] {
         if (state == State::Offline && !registration.IsRunning()) Connect();
     });
-    Player::OnSaved.Add<&Account::NoteSave>(this);
+    Player::OnSaving.Add<&Account::NoteSave>(this);
     const auto reconnect = [this] {
         lastUpload = 0;
         if (!ProfileDispatcher::OfflineMode()) Connect();

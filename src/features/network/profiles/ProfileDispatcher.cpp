@@ -189,7 +189,7 @@ Routine<bool> ProfileDispatcher::ReplaceOwnGame(ProfileDictionary profile) {
     GCF::CollectLate();
     if (end == RoutineEnd::Done && player->Loaded()) {
         // A lesson may veto saves for a while, and the next start must not bring the replaced game back.
-        profile.empty() ? player->Delete() : player->CurrentProfileLoader()->Save(profile);
+        profile.empty() ? player->Delete() : void(player->CurrentProfileLoader()->Save(profile));
         co_return true;
     }
     co_await (scenes ? PlayerSceneManager::Load(scenes->Main(), {.useSceneFromProfile = true}) : player->Load());

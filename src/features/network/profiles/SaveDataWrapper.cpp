@@ -10,7 +10,7 @@ namespace Tolvar::SDK::Network {
 void SaveDataWrapper::Init() {
     if (std::exchange(subscribed, true)) return;
     Player::OnAfterLoaded.Add<&SaveDataWrapper::TakeSummary>();
-    Player::OnSaved.Add<&SaveDataWrapper::TakeSummary>();
+    Player::OnSaving.Add<&SaveDataWrapper::TakeSummary>();
     ProfileController::SaveData.Add<&SaveDataWrapper::ProfileSaveData>();
 }
 

@@ -23,7 +23,8 @@ constinit StaticEvent<Player&, bool> Player::OnBeforeLoad, Player::OnLoaded, Pla
 constinit StaticEvent<Player&, GameVersion> Player::OnVersionChanged;
 constinit StaticEvent<Player&> Player::OnUnload, Player::OnActiveChanged, Player::OnDaysPlayedChanged;
 constinit StaticEvent<std::string(bool&)> Player::CanSave;
-constinit StaticEvent<Player&> Player::OnSaved, Player::OnNewSession, Player::OnLevelUp;
+constinit StaticEvent<Player&> Player::OnSaving, Player::OnSaved, Player::OnNewSession, Player::OnLevelUp;
+constinit StaticEvent<Player::Problem> Player::OnProblem;
 constinit StaticEvent<Player&, int> Player::OnLevelUpAnimation;
 constinit StaticEvent<Player&, const std::string&> Player::OnNicknameChanged, Player::OnAvatarChanged;
 constinit StaticEvent<bool()> Player::OutLockOnStartLoading;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <future>
 #include <unordered_map>
 #include <vector>
 
@@ -61,11 +62,22 @@ public:
     static StaticEvent<Player&> OnUnload, OnActiveChanged, OnDaysPlayedChanged;
     /// A listener can veto a save by clearing the flag and returning the reason.
     static StaticEvent<std::string(bool&)> CanSave;
-    static StaticEvent<Player&> OnSaved, OnNewSession, OnLevelUp;
+    /// OnSaving is raised when a save has collected the whole profile, and OnSaved when that has been written.
+    static StaticEvent<Player&> OnSaving, OnSaved, OnNewSession, OnLevelUp;
     static StaticEvent<Player&, int> OnLevelUpAnimation;
     static StaticEvent<Player&, const std::string&> OnNicknameChanged, OnAvatarChanged;
-    /// Raised after a save, with the complete saved profile.
+    /// Raised after OnSaved, with the complete saved profile.
     Event<const ProfileDictionary&> OnPlayerSaved;
+
+    /// What can happen to the stored profile. The player must be told at once.
+    enum class Problem {
+        NotLoaded,   // No copy of it can be loaded. Nothing will be saved.
+        Lost,        // No copy of it can be opened, so a new game has begun.
+        Outdated,    // The newest copy can't be loaded, so an older one was.
+        Damaged,     // A part of it can't be read.
+        NotWritten,  // It can't be written. Each later save tries again.
+    };
+    static StaticEvent<Problem> OnProblem;
 
     /// Raised before the first load. If all listeners return true, the load is not started automatically.
     static StaticEvent<bool()> OutLockOnStartLoading;
@@ -208,16 +220,17 @@ private:
 
     Routine<> ReadAndLoad();
     Routine<> DoLoad(ProfileDictionary profile);
+    Routine<> LoadStored(ProfileDictionary profile);
     Routine<> LoadInPhases(ProfileDictionary profile);
     void ReadHeader(ProfileDictionary& profile, bool isFirstLoad);
     void ReadDays(const ProfileDictionary& profile);
     void CountDay();
     void ReadSections(const ProfileDictionary& profile);
     std::vector<SavedPart> FindSections(const ProfileDictionary& profile) const;
-    static Shared<JsonObject> ReadSection(const ProfileDictionary& profile, std::string_view key);
 
     static bool Record(PlayerStoredBase& component, const std::string& sceneKey);
-    void Store();
+    std::shared_future<bool> Store();
+    Routine<> ReportSave(std::shared_future<bool> isWritten);
     void FinishSaving();
     Routine<> Autosave();
     void HandlePause(bool isPaused);

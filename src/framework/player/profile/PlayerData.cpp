@@ -47,7 +47,7 @@ bool PlayerData::SerializationSubscribe(const std::string& key, SerializatorDele
     if (The().Find(key) != nullptr) return false;
     The().registrations.push_back({key, std::move(serialize), deserialize, pass, isMultiplayer});
     const Ref<PlayerData>& data = Current();
-    if (deserialize && data && data->isRead) deserialize(*CurrentPlayer(), GetValue(key, false, CurrentPlayer()));
+    if (deserialize && data && data->isRead) data->Deliver(Registration(The().registrations.back()));
     return true;
 }
 
@@ -113,6 +113,7 @@ void PlayerData::SerializeGlobal() {
 
 void PlayerData::Unload() {
     currentData = MakeShared<JsonObject>();
+    unread.clear();
     isRead = false;
 }
 
@@ -144,13 +145,13 @@ Shared<JsonObject> PlayerData::SerializeScene() {
     return saved->Count() > 0 ? saved : nullptr;
 }
 
-// A key keeps its last value if its writer fails or may not write during a visit.
+// A key keeps its last value if that couldn't be read, or if its writer fails or may not write during a visit.
 void PlayerData::Write(Pass pass, JsonObject& target) const {
     const bool isAtHome = Player::IsAtHome();
     for (const Registration& entry : std::vector(The().registrations)) {
         if (entry.pass != pass || !entry.IsLiving()) continue;
         Value value = currentData->Get(entry.key);
-        if (entry.serialize && (isAtHome || entry.isMultiplayer)) {
+        if (entry.serialize && (isAtHome || entry.isMultiplayer) && !unread.contains(entry.key)) {
             Guard(this, [&] { value = entry.serialize(*GetPlayer()); });
         }
         if (value.IsNone()) continue;
@@ -165,17 +166,23 @@ void PlayerData::Merge(const Shared<JsonObject>& saved) {
 }
 
 void PlayerData::Read(Pass pass) {
-    std::string errors;
     for (const Registration& entry : std::vector(The().registrations)) {
-        if (entry.pass != pass || !entry.deserialize.IsLiving()) continue;
-        try {
-            entry.deserialize(*GetPlayer(), Value(currentData->Get(entry.key)));
-        } catch (...) {
-            errors +=
-                fmt::format("Error deserializing {}: {}\n", entry.key, Engine::Describe(std::current_exception()));
-        }
+        if (entry.pass == pass && entry.deserialize.IsLiving()) Deliver(entry);
     }
-    if (!errors.empty()) throw std::runtime_error(errors);
+}
+
+// An owner that can't read its value starts as in a new game. The value stays in the profile, because a later version
+// may read it.
+void PlayerData::Deliver(const Registration& entry) {
+    unread.erase(entry.key);
+    try {
+        entry.deserialize(*GetPlayer(), Value(currentData->Get(entry.key)));
+    } catch (...) {
+        JSONHelper::ReportDamage(
+            fmt::format("{} can't be read: {}", entry.key, Engine::Describe(std::current_exception())));
+        unread.insert(entry.key);
+        Guard(this, [&] { entry.deserialize(*GetPlayer(), Value()); });
+    }
 }
 
 void PlayerData::BeforeDeserializeScene(const Shared<JsonObject>& saved) { Merge(saved); }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "core/data/JSONHelper.h"
 #include "player/profile/PlayerStored.h"
 
@@ -79,8 +81,10 @@ private:
     void Merge(const Shared<JsonObject>& saved);
     void Write(Pass pass, JsonObject& target) const;
     void Read(Pass pass);
+    void Deliver(const Registration& entry);
 
     Shared<JsonObject> currentData = MakeShared<JsonObject>();  // the last known value of every key
+    std::set<std::string> unread;                               // keys whose owner couldn't read the stored value
     bool isRead = false;                                        // all registered deserializers have been called
 };
 

@@ -4,6 +4,7 @@
 #include "core/facades/Statistics.h"
 #include "core/runtime/Clocks.h"
 #include "core/runtime/Restored.h"
+#include "engine/events/Subscriptions.h"
 #include "engine/log/Log.h"
 #include "player/profile/Player.h"
 #include "player/profile/SavedMoment.h"
@@ -37,8 +38,13 @@ T ReadCount(const ProfileDictionary& profile, std::string_view key, T otherwise,
 /// The saved sections of one component.
 struct Player::SavedPart {
     PlayerStoredBase& component;
-    Shared<JsonObject> global, scene;
     SerializationSystem system;
+    Shared<JsonObject> global = {}, scene = {};
+    std::exception_ptr damage = {};  // why they can't be used
+
+    void Prepare();
+    void Read();
+    void StartAnew(LoadPhase phase);
 };
 
 RoutineRef<> Player::Load() {
@@ -57,14 +63,29 @@ Routine<> Player::ReadAndLoad() {
     const FlagScope underWay(isLoading);
     Save();
     FinishSaving();
-    co_await LoadInPhases(co_await currentProfileLoader->Load());
+    co_await LoadStored(co_await currentProfileLoader->Load());
 }
 
 Routine<> Player::DoLoad(ProfileDictionary profile) {
     while (isLoading) co_await Frame();
     const FlagScope underWay(isLoading);
     if (current && current == active && current->Loaded()) current->Save();
+    // A run begins with the stored profile, which the scene manager has read already.
+    const bool isStored = IsCurrent() && !isGameLoad;
+    co_await (isStored ? LoadStored(std::move(profile)) : LoadInPhases(std::move(profile)));
+}
+
+// If the first load of a run fails, goes back to an older copy. Later, that would undo what has just been played.
+Routine<> Player::LoadStored(ProfileDictionary profile) {
+    const bool isFirstOfRun = !isGameLoad;
     co_await LoadInPhases(std::move(profile));
+    while (isFirstOfRun && loadingPhase == LoadPhase::Failed) {
+        ProfileDictionary backup = co_await CurrentProfileLoader()->LoadBackup();
+        if (backup.empty()) break;
+        Unload();
+        co_await LoadInPhases(std::move(backup));
+    }
+    if (loadingPhase == LoadPhase::Failed) OnProblem.Raise(Problem::NotLoaded);
 }
 
 Routine<> Player::LoadInPhases(ProfileDictionary profile) {
@@ -87,6 +108,9 @@ Routine<> Player::LoadInPhases(ProfileDictionary profile) {
     SetActivePlayer();
     SetPartsEnabled(true);
     lastLoadError.clear();
+    std::string damage;
+    Subscriptions listening;
+    listening.Add(JSONHelper::OnDamage, this, [&damage](const std::string& part) { damage += part + '\n'; });
     const auto note = [this](const char* when, const std::string& errors) {
         if (!errors.empty()) lastLoadError += when + errors + '\n';
     };
@@ -108,6 +132,10 @@ Routine<> Player::LoadInPhases(ProfileDictionary profile) {
     loadingPhase = lastLoadError.empty() ? LoadPhase::Success : LoadPhase::Failed;
     if (isFirstLoad && IsVersionChanged()) {
         note(" OnVersionChanged: ", OnVersionChanged.TryExecute(*this, versionLoaded));
+    }
+    if (Loaded() && IsCurrent() && !damage.empty()) {
+        CurrentProfileLoader()->KeepAside(profile, damage);
+        OnProblem.Raise(Problem::Damaged);
     }
 
     co_await Frame();
@@ -173,62 +201,96 @@ void Player::CountDay() {
 }
 
 std::vector<Player::SavedPart> Player::FindSections(const ProfileDictionary& profile) const {
+    const auto read = [&profile](const std::string& key) {
+        const auto found = profile.find(key);
+        return found != profile.end() ? JsonObject::FromJson(found->second) : nullptr;
+    };
     const std::string sceneKey = SceneData::GetKey();
-    const Shared<JsonObject> systems = ReadSection(profile, "smeta");
+    Shared<JsonObject> systems;
+    Guard(this, [&] { systems = read("smeta"); });
     std::vector<SavedPart> parts;
     for (const Ref<PlayerStoredBase>& component : components) {
         const std::string name(component->GetNameShort());
-        SavedPart part{*component, ReadSection(profile, name), ReadSection(profile, name + "_" + sceneKey), {}};
-        const auto systemNow = component->GetSerializationSystem();
-        const bool isOlder = !isNewProfile && systemNow == SerializationSystem::MultiScene && !part.scene;
+        SavedPart part{*component, component->GetSerializationSystem()};
+        try {
+            part.global = read(name);
+            part.scene = read(name + "_" + sceneKey);
+        } catch (...) {
+            part.damage = std::current_exception();
+        }
+        const bool isOlder = !isNewProfile && part.system == SerializationSystem::MultiScene && !part.scene;
         if (loadedSerializationVersion == SerializationVersion::Ver0_Legacy ||
             (loadedSerializationVersion == SerializationVersion::Ver1_AddedSceneJson && isOlder)) {
             part.system = SerializationSystem::LegacySingleScene;
         } else {
-            part.system = JSONHelper::Get(systems, name, systemNow);
+            part.system = JSONHelper::Get(systems, name, part.system);
         }
         parts.push_back(std::move(part));
     }
     return parts;
 }
 
+void Player::SavedPart::Prepare() {
+    if (damage) std::rethrow_exception(damage);
+    if (component.GetPlayer()->IsVersionChanged()) global = legacyParser.Last(global, component, global);
+    if (system != component.GetSerializationSystem()) {
+        return component.BeforeDeserializeCompatibility(global, scene, PlayerSceneManager::IsMainScene(), system);
+    }
+    if (system == SerializationSystem::MultiScene) component.BeforeDeserializeScene(scene);
+    component.BeforeDeserialize(global);
+}
+
+void Player::SavedPart::Read() {
+    if (system != component.GetSerializationSystem()) {
+        return component.DeserializeCompatibility(global, scene, PlayerSceneManager::IsMainScene(), system);
+    }
+    if (system == SerializationSystem::MultiScene) component.DeserializeScene(scene);
+    component.Deserialize(global);
+}
+
+// Starts the component as in a new game. Its sections stay in the profile, because a later version may read them.
+void Player::SavedPart::StartAnew(LoadPhase phase) {
+    component.unreadSystem = std::exchange(system, component.GetSerializationSystem());
+    global = scene = nullptr;
+    damage = nullptr;
+    component.Unload();
+    Prepare();
+    if (phase == LoadPhase::Deserialize) Read();
+}
+
 void Player::ReadSections(const ProfileDictionary& profile) {
     std::vector<SavedPart> parts = FindSections(profile);
-    const bool isMainScene = PlayerSceneManager::IsMainScene();
-    // If one component fails, the others still load, but the profile won't be saved.
-    const auto forEach = [&](const char* step, auto&& run) {
+    const auto forEach = [&](auto step) {
         for (SavedPart& part : parts) {
             try {
-                run(part, part.component, part.component.GetSerializationSystem());
+                (part.*step)();
+                continue;
             } catch (...) {
-                lastLoadError += fmt::format("{} error for component {}: {}\n", step, part.component.GetNameFull(),
+                JSONHelper::ReportDamage(fmt::format("{} can't be read: {}", part.component.GetNameFull(),
+                                                     Engine::Describe(std::current_exception())));
+            }
+            try {
+                part.StartAnew(loadingPhase);
+            } catch (...) {
+                lastLoadError += fmt::format("{} can't start anew: {}\n", part.component.GetNameFull(),
                                              Engine::Describe(std::current_exception()));
             }
         }
     };
 
     loadingPhase = LoadPhase::BeforeDeserialize;
-    if (IsVersionChanged()) {
-        forEach("SerializationConverter", [&](SavedPart& part, PlayerStoredBase& component, SerializationSystem) {
-            SerializationConverter.Raise({component, part.global, part.scene, part.system});
-        });
+    for (SavedPart& part : parts) {
+        part.component.unreadSystem.reset();
+        if (!IsVersionChanged() || part.damage) continue;
+        try {
+            SerializationConverter.Raise({part.component, part.global, part.scene, part.system});
+        } catch (...) {
+            part.damage = std::current_exception();
+        }
     }
-    forEach("BeforeDeserialize", [&](SavedPart& part, PlayerStoredBase& component, SerializationSystem system) {
-        if (IsVersionChanged()) part.global = legacyParser.Last(part.global, component, part.global);
-        if (part.system != system) {
-            return component.BeforeDeserializeCompatibility(part.global, part.scene, isMainScene, part.system);
-        }
-        if (system == SerializationSystem::MultiScene) component.BeforeDeserializeScene(part.scene);
-        component.BeforeDeserialize(part.global);
-    });
+    forEach(&SavedPart::Prepare);
     loadingPhase = LoadPhase::Deserialize;
-    forEach("Deserialize", [&](SavedPart& part, PlayerStoredBase& component, SerializationSystem system) {
-        if (part.system != system) {
-            return component.DeserializeCompatibility(part.global, part.scene, isMainScene, part.system);
-        }
-        if (system == SerializationSystem::MultiScene) component.DeserializeScene(part.scene);
-        component.Deserialize(part.global);
-    });
+    forEach(&SavedPart::Read);
 }
 
 }  // namespace Tolvar::SDK

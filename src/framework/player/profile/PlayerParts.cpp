@@ -74,22 +74,11 @@ std::vector<Player::Section> Player::GetComponentData(const PlayerStoredBase& co
     for (const auto& [key, text] : profile) {
         const bool isWanted = key == name ? includeGlobal : includeScene && key.starts_with(scenePrefix);
         if (!isWanted) continue;
-        if (auto data = ReadSection(profile, key)) {
-            sections.push_back({std::move(data), key == name ? "" : key.substr(scenePrefix.size())});
-        }
+        Shared<JsonObject> data;
+        Guard(&component, [&] { data = JsonObject::FromJson(text); });
+        if (data) sections.push_back({std::move(data), key == name ? "" : key.substr(scenePrefix.size())});
     }
     return sections;
-}
-
-Shared<JsonObject> Player::ReadSection(const ProfileDictionary& profile, std::string_view key) {
-    const auto found = profile.find(key);
-    if (found == profile.end()) return nullptr;
-    try {
-        return JsonObject::FromJson(found->second);
-    } catch (const JsonError& error) {
-        Log::Error("The section {} of the profile is damaged: {}", key, error.what());
-        return nullptr;
-    }
 }
 
 void Player::SetPartsEnabled(bool isEnabled) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <future>
+
 #include "core/Core.h"
 #include "engine/events/Action.h"
 #include "engine/objects/Ref.h"
@@ -20,11 +22,16 @@ public:
     virtual void Init(Player& owner);
     /// Returns the stored profile, or an empty one if there is none.
     virtual Routine<ProfileDictionary> Load() = 0;
-    /// Saves the profile, possibly in the background. A later call supersedes a save in progress.
-    virtual void Save(const ProfileDictionary& profile) = 0;
+    /// Returns the next older copy of the profile that was loaded last, or an empty one if there is none.
+    virtual Routine<ProfileDictionary> LoadBackup() { co_return ProfileDictionary(); }
+    /// Saves the profile, possibly on another thread, which then sets the result to whether it has been written. A
+    /// later call supersedes a save in progress.
+    virtual std::shared_future<bool> Save(const ProfileDictionary& profile) = 0;
     /// Blocks until the last save is on disk. Used on pause, quit and scene change.
     virtual void FinishSaving() {}
     virtual void Delete() = 0;
+    /// Keeps a copy of a damaged profile, so that it can be repaired by hand. Does so once for the same `damage`.
+    virtual void KeepAside(const ProfileDictionary& /*profile*/, std::string_view /*damage*/) {}
 
     // Profiles are stored and sent as a Base64 string of an encrypted zip archive. Encoding can run on any thread.
 

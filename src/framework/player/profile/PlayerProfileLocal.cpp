@@ -1,5 +1,7 @@
 #include "player/profile/PlayerProfileLocal.h"
 
+#include <ranges>
+
 #include "core/data/PlayerPrefs.h"
 #include "core/data/StringUtils.h"
 #include "engine/log/Log.h"
@@ -15,8 +17,8 @@ namespace {
 constexpr std::string_view Copies[] = {"data_0", "data_1", "data_2"};
 
 // Keeps a copy of an unreadable profile, so that it can be recovered by hand.
-void KeepAside(const std::string& text) {
-    const std::string key = "data_unreadable_" + StringUtils::Md5Sum(text, "");
+void Keep(const std::string& text, std::string_view damage) {
+    const std::string key = "data_unreadable_" + StringUtils::Md5Sum(damage, "");
     if (text.empty() || PlayerPrefs::HasKey(key)) return;
     PlayerPrefs::SetString(key, text);
     PlayerPrefs::SaveInBackground();
@@ -76,34 +78,50 @@ void PlayerProfileLocal::Init(Player& owner) {
     Player::OnLoadFinished.Add<&PlayerProfileLocal::BackupProfile>(this);
 }
 
-Routine<ProfileDictionary> PlayerProfileLocal::Load() {
+Routine<ProfileDictionary> PlayerProfileLocal::LoadBackup() {
+    const std::string text = PlayerPrefs::GetString(Copies[loaded]);
+    Keep(text, text);
+    co_return LoadFrom(loaded + 1);
+}
+
+// Returns the newest whole profile, or the most complete one, of the copies from `newest` on.
+ProfileDictionary PlayerProfileLocal::LoadFrom(size_t newest) {
+    loaded = 0;
     ProfileDictionary profile;
-    if (std::ranges::all_of(Copies, [](std::string_view copy) { return PlayerPrefs::GetString(copy).empty(); }))
-        co_return profile;
+    const auto copies = std::views::drop(Copies, newest);
+    if (std::ranges::all_of(copies, [](std::string_view copy) { return PlayerPrefs::GetString(copy).empty(); }))
+        return profile;
 
     const std::string password = GetPassword();
-    size_t best = 0;
-    for (size_t copy = 0; copy < std::size(Copies); copy++) {
+    for (size_t copy = newest; copy < std::size(Copies); copy++) {
         ZipFile archive;
         LoadFromPrefs(archive, password, Copies[copy]);
         const bool isWhole = archive.IsWhole() && HasSoundSections(archive);
         if (isWhole || archive.size() > profile.size()) {
             profile = std::move(archive);
-            best = copy;
+            loaded = copy;
         }
         if (isWhole) break;
         Log::Error("Failed to load Profile #{}", copy);
-        KeepAside(PlayerPrefs::GetString(Copies[copy]));
+        const std::string text = PlayerPrefs::GetString(Copies[copy]);
+        Keep(text, text);
     }
-    // Backups are made from the newer copies, and a damaged one must never push out a good one.
-    for (size_t copy = 0; copy < best; copy++)
-        PlayerPrefs::SetString(Copies[copy], PlayerPrefs::GetString(Copies[best]));
-    co_return profile;
+    isLost = profile.empty();
+    return profile;
 }
 
-void PlayerProfileLocal::Save(const ProfileDictionary& profile) {
+// Backups are made from the newer copies, and a damaged one must never push out a good one.
+void PlayerProfileLocal::DropNewerCopies() {
+    if (loaded == 0) return;
+    const std::string text = PlayerPrefs::GetString(Copies[loaded]);
+    while (loaded > 0) PlayerPrefs::SetString(Copies[--loaded], text);
+    Player::OnProblem.Raise(Player::Problem::Outdated);
+}
+
+std::shared_future<bool> PlayerProfileLocal::Save(const ProfileDictionary& profile) {
+    DropNewerCopies();
     SaveToPrefs(profile, GetPassword(), Copies[0]);
-    PlayerPrefs::SaveInBackground();
+    return PlayerPrefs::SaveInBackground();
 }
 
 void PlayerProfileLocal::FinishSaving() { PlayerPrefs::Save(); }
@@ -113,8 +131,14 @@ void PlayerProfileLocal::Delete() {
     PlayerPrefs::Save();
 }
 
+void PlayerProfileLocal::KeepAside(const ProfileDictionary& profile, std::string_view damage) {
+    Keep(EncodeProfile(profile), damage);
+}
+
 void PlayerProfileLocal::BackupProfile(const Player& player, bool isFirstLoad) {
     if (!isFirstLoad || !player.Loaded() || !player.IsCurrent()) return;
+    DropNewerCopies();
+    if (std::exchange(isLost, false)) Player::OnProblem.Raise(Player::Problem::Lost);
     for (const size_t older : {2, 1}) {
         if (PlayerPrefs::HasKey(Copies[older - 1]))
             PlayerPrefs::SetString(Copies[older], PlayerPrefs::GetString(Copies[older - 1]));

@@ -18,13 +18,20 @@ public:
     static bool LoadFromPrefs(ZipFile& profile, const std::string& password, std::string_view key);
 
     void Init(Player& owner) override;
-    Routine<ProfileDictionary> Load() override;
-    void Save(const ProfileDictionary& profile) override;
+    Routine<ProfileDictionary> Load() override { co_return LoadFrom(0); }
+    Routine<ProfileDictionary> LoadBackup() override;
+    std::shared_future<bool> Save(const ProfileDictionary& profile) override;
     void FinishSaving() override;
     void Delete() override;
+    void KeepAside(const ProfileDictionary& profile, std::string_view damage) override;
 
 private:
+    ProfileDictionary LoadFrom(size_t newest);
+    void DropNewerCopies();
     void BackupProfile(const Player& player, bool isFirstLoad);
+
+    size_t loaded = 0;    // the copy that was loaded last; 0 is the newest
+    bool isLost = false;  // there were copies, but none could be opened
 };
 
 }  // namespace Tolvar::SDK

@@ -4,7 +4,9 @@
 #include "core/data/JSONHelper.h"
 #include "core/data/PlayerPrefs.h"
 #include "core/runtime/Clocks.h"
+#include "core/runtime/Delay.h"
 #include "engine/log/Log.h"
+#include "engine/time/WorkTimer.h"
 #include "player/profile/Player.h"
 #include "player/profile/SavedMoment.h"
 
@@ -39,7 +41,8 @@ void Player::Save(bool forced) {
     const auto systems = MakeShared<JsonObject>();
     for (const Ref<PlayerStoredBase>& component : components) {
         Record(*component, sceneKey);
-        systems->Set(component->GetNameShort(), static_cast<int>(component->GetSerializationSystem()));
+        systems->Set(component->GetNameShort(),
+                     static_cast<int>(component->unreadSystem.value_or(component->GetSerializationSystem())));
     }
     if (IsDateChangedNow()) CountDay();
     if (active == current) isDateChanged = false;
@@ -54,28 +57,34 @@ void Player::Save(bool forced) {
     SetParam("ver", GameVersion::Current().ToString());
     SetParam("sver", std::to_string(static_cast<int>(LatestSerializationVersion)));
     SetParam("smeta", Json::Write(systems));
-    Store();
-
-    OnSaved.RaiseAndLog("error while OnSaved event execute ", *this);
-    OnPlayerSaved.RaiseAndLog("error while OnPlayerSaved event execute ", param);
+    const std::shared_future<bool> isWritten = Store();
+    OnSaving.RaiseAndLog("error while OnSaving event execute ", *this);
+    Delay::Coroutine(ReportSave(isWritten));
 }
 
 void Player::SaveComponent(PlayerStoredBase& component) {
     if (IsCurrent() && Loaded() && Record(component, SceneData::GetKey())) Store();
 }
 
-void Player::Store() {
+std::shared_future<bool> Player::Store() {
     SetParam("last", SavedMoment::Now());
     SetParam("ahead", std::to_string(Clocks::AheadOfUniversal()));
     lastSaveUpdated = Clocks::DateTimeNow();
-    CurrentProfileLoader()->Save(param);
+    return CurrentProfileLoader()->Save(param);
+}
+
+Routine<> Player::ReportSave(std::shared_future<bool> isWritten) {
+    while (!WorkTimer::IsReady(isWritten)) co_await Frame();
+    if (!isWritten.get()) co_return OnProblem.Raise(Problem::NotWritten);
+    OnSaved.RaiseAndLog("error while OnSaved event execute ", *this);
+    OnPlayerSaved.RaiseAndLog("error while OnPlayerSaved event execute ", param);
 }
 
 void Player::FinishSaving() {
     if (currentProfileLoader) currentProfileLoader->FinishSaving();
 }
 
-// Returns false if the component declined to save or failed; its previous sections are then kept.
+// Returns false if the component declined to save, couldn't be read or failed; its previous sections are then kept.
 bool Player::Record(PlayerStoredBase& component, const std::string& sceneKey) {
     const auto write = [](const std::string& key, const Shared<JsonObject>& section) {
         if (section) {
@@ -85,7 +94,7 @@ bool Player::Record(PlayerStoredBase& component, const std::string& sceneKey) {
         }
     };
     try {
-        if (!component.CanSave()) return false;
+        if (component.unreadSystem || !component.CanSave()) return false;
         const std::string name(component.GetNameShort());
         const bool hasScene = !sceneKey.empty() &&
                               component.GetSerializationSystem() == PlayerStoredBase::SerializationSystem::MultiScene;

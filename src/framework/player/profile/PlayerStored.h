@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "core/data/ISerializable.h"
 #include "engine/scene/Component.h"
 
@@ -66,6 +68,8 @@ private:
 
     Ref<Player> player;
     bool isActivated = false;
+    /// Set if the stored sections couldn't be read. They stay in the profile as they are, and so does their system.
+    std::optional<SerializationSystem> unreadSystem;
 };
 
 /// A profile component with static accessors, such as `PlayerItems::Current()`.

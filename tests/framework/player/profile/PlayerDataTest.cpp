@@ -79,7 +79,6 @@ TEST(PlayerData, TheDeadMakeRoom) {
 
 TEST(PlayerData, ReadsInPasses) {
     TestPlayer player;
-    player.AllowErrors("Can't save");
     SceneObject::Create("scene").Add<SceneData>();
     const auto late = MakeShared<Keeper>("default");
     const auto scene = MakeShared<Keeper>("scene", Pass::Scene);
@@ -88,16 +87,25 @@ TEST(PlayerData, ReadsInPasses) {
     Keeper::reads.clear();
     player.Reload();
     EXPECT_EQ(Keeper::reads, "sceneEarly early scene default ");
+}
 
-    late->fails = early->fails = true;
-    const auto last = MakeShared<Keeper>("last", Pass::Early);
-    last->fails = true;
-    const RoutineRef<> load = player.Get().LoadProfile({{"cdt", "{}"}});
-    while (load.IsRunning()) player.Step();
-    EXPECT_THAT(player.Get().LastLoadError(),
-                testing::AllOf(testing::ContainsRegex("early: .*no early\nError deserializing last: .*no last"),
-                               testing::HasSubstr("Error deserializing default: ")));
-    player.TakeLog();
+TEST(PlayerData, AValueThatItsOwnerCantReadStaysAsItIs) {
+    TestPlayer player;
+    const auto early = MakeShared<Keeper>("early", Pass::Early);
+    const auto coins = MakeShared<Keeper>("coins"), pearls = MakeShared<Keeper>("pearls");
+    early->fails = coins->fails = true;
+    player.Load({{"cdt", R"({"early":1,"coins":2,"pearls":3})"}, {"ver", "1.5"}});
+    EXPECT_THAT(player.TakeLog(),
+                testing::AllOf(testing::HasSubstr("early can't be read: std::runtime_error: no early"),
+                               testing::HasSubstr("coins can't be read")));
+    EXPECT_EQ(pearls->value, Value(3));
+
+    early->fails = coins->fails = false;
+    early->value = coins->value = pearls->value = 9;
+    EXPECT_EQ(Section(player.Save()), R"({"early":1,"coins":2,"pearls":9})");
+    player.Reload();
+    EXPECT_EQ(coins->value, Value(2));
+    EXPECT_EQ(Section(player.Save()), R"({"early":1,"coins":2,"pearls":9})");
 }
 
 TEST(PlayerData, WhoComesLateInALoadGetsTheValueToo) {

@@ -124,6 +124,38 @@ TEST_F(PlayerProfileLocalTest, BackupsComeFromGoodCopiesOnly) {
     player.TakeLog();
 }
 
+TEST_F(PlayerProfileLocalTest, ABackupReplacesTheNewerCopiesOnceItIsPlayed) {
+    int outdated = 0;
+    Player::OnProblem.Add(&player.Get(), [&] { ++outdated; });
+    const auto loadBackup = [this] { return (*Delay::Coroutine(store->LoadBackup()).Result())["version"]; };
+    Put("data_0", "3");
+    Put("data_1", "2");
+    EXPECT_EQ(Load(), "3");
+    EXPECT_EQ(loadBackup(), "2");
+    EXPECT_EQ(Version("data_0"), "3");
+    EXPECT_EQ(loadBackup(), "");
+    StartPlaying();
+    EXPECT_EQ(Version("data_0") + Version("data_1"), "33") << "nothing could be loaded, so the newest stays";
+    EXPECT_EQ(outdated, 0);
+
+    Put("data_1", "2");
+    EXPECT_EQ(Load(), "3");
+    EXPECT_EQ(loadBackup(), "2");
+    StartPlaying();
+    EXPECT_EQ(Version("data_0"), "2");
+    EXPECT_EQ(outdated, 1);
+    EXPECT_EQ(KeptAside(), 2u);
+    player.TakeLog();
+}
+
+TEST_F(PlayerProfileLocalTest, KeepsADamagedProfileAsideOnce) {
+    for (const char* version : {"1", "2"}) store->KeepAside({{"version", version}}, "the same damage");
+    EXPECT_EQ(KeptAside(), 1u);
+    store->KeepAside({{"version", "3"}}, "other damage");
+    EXPECT_EQ(KeptAside(), 2u);
+    player.TakeLog();
+}
+
 TEST_F(PlayerProfileLocalTest, RotatesAfterLoads) {
     EXPECT_FALSE(PlayerProfileLocal::GotSaves());
     for (const char* version : {"1", "2", "3"}) {

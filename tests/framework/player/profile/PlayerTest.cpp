@@ -83,7 +83,7 @@ public:
         co_await Frame();
         co_return ProfileDictionary{{"ver", "1.5"}};
     }
-    void Save(const ProfileDictionary&) override {}
+    std::shared_future<bool> Save(const ProfileDictionary&) override { return ReadyFuture(true); }
     void Delete() override {}
 };
 
@@ -246,22 +246,87 @@ TEST_F(PlayerTest, DaysChangeAtFive) {
     EXPECT_EQ(Player::TimeTillDateChange(), 7200);
 }
 
-TEST_F(PlayerTest, AFailedLoadIsNeverSaved) {
+TEST_F(PlayerTest, AnUnreadableSectionCostsOnlyItself) {
+    ShowScene("town");
+    std::vector<Player::Problem> problems;
+    Player::OnProblem.Add(&player, [&](Player::Problem problem) { problems.push_back(problem); });
+    for (const auto& [section, text] : {std::pair{"di", R"({"t":"unreadable"})"}, {"di", "{"}, {"ch_town", "{"}}) {
+        SCOPED_TRACE(text);
+        ProfileDictionary profile{{"ver", "1.5"},
+                                  {"sver", "2"},
+                                  {"smeta", R"({"di":0,"ch":1})"},
+                                  {"di", R"({"t":"sunny"})"},
+                                  {"ch", R"({"t":"gold"})"}};
+        profile[section] = text;
+        test.Load(profile);
+        const bool isDiary = profile["di"] == text;
+        EXPECT_EQ(Diary::Current()->text, isDiary ? "" : "sunny");
+        EXPECT_EQ(Chest::Current()->common, isDiary ? "gold" : "");
+        EXPECT_THAT(std::exchange(problems, {}), testing::ElementsAre(Player::Problem::Damaged));
+        EXPECT_THAT(StoreInMemory::damageKeptAside, HasSubstr(isDiary ? "Diary" : "Chest"));
+
+        Diary::Current()->text = "rainy";
+        Chest::Current()->common = "silver";
+        const ProfileDictionary& saved = test.Save();
+        EXPECT_EQ(saved.at(section), text);
+        EXPECT_EQ(saved.at("di"), isDiary ? text : R"({"t":"rainy"})");
+        EXPECT_EQ(saved.at("ch"), isDiary ? R"({"t":"silver"})" : R"({"t":"gold"})");
+        test.TakeLog();
+    }
+}
+
+TEST_F(PlayerTest, AFailedLoadIsReportedAndNeverSaved) {
     test.AllowErrors("Can't save");
-    ProfileDictionary profile = test.Save();
-    profile["di"] = R"({"t":"unreadable"})";
-    profile["ch"] = R"({"t":"gold"})";
-    RoutineRef<> load = player.LoadProfile(profile);
+    Diary::Current()->text = "sunny";
+    test.Save();
+    StoreInMemory::backups = {{{"ver", "1.5"}, {"di", R"({"t":"older"})"}}};
+    std::vector<Player::Problem> problems;
+    Player::OnProblem.Add(&player, [&](Player::Problem problem) { problems.push_back(problem); });
+    Player::OnAfterLoaded.Add(&player, [](Player&) { throw std::runtime_error("broken listener"); });
+    const RoutineRef<> load = player.Load();
     while (load.IsRunning()) test.Step();
     EXPECT_EQ(player.LoadingPhase(), Player::LoadPhase::Failed);
-    EXPECT_THAT(test.TakeLog(), HasSubstr("Deserialize error for component Diary: std::runtime_error: unreadable"));
-    EXPECT_EQ(Chest::Current()->common, "gold");
+    EXPECT_EQ(Diary::Current()->text, "sunny") << "only the first load of a run goes back to a backup";
+    EXPECT_THAT(problems, testing::ElementsAre(Player::Problem::NotLoaded));
 
     const ProfileDictionary before = StoreInMemory::stored;
     player.Save(true);
     player.SaveComponent(*Chest::Current());
     EXPECT_EQ(StoreInMemory::stored, before);
     EXPECT_THAT(test.TakeLog(), HasSubstr("Can't save. There were errors during loading"));
+}
+
+TEST(PlayerStart, GoesBackToTheNewestBackupThatLoads) {
+    TestPlayer test({{"ver", "1.5"}, {"lvl", "9"}}, [] {
+        StoreInMemory::backups = {{{"ver", "1.5"}, {"lvl", "6"}}, {{"ver", "1.5"}, {"lvl", "7"}}, {{"lvl", "8"}}};
+        Player::OnLoaded.Add(nullptr, [](Player& loaded) {
+            if (loaded.Level() > 7) throw std::runtime_error("broken listener");
+        });
+    });
+    EXPECT_TRUE(test.Get().Loaded());
+    EXPECT_EQ(test.Get().Level(), 7);
+    EXPECT_THAT(test.TakeLog(), HasSubstr("broken listener"));
+    StoreInMemory::backups.clear();
+}
+
+TEST_F(PlayerTest, ASaveIsReportedOnceItIsWritten) {
+    Player::OnSaving.Add(&player, [] { Journal() += "saving "; });
+    Player::OnSaved.Add(&player, [] { Journal() += "saved "; });
+    Player::OnProblem.Add(&player, [](Player::Problem problem) {
+        EXPECT_EQ(problem, Player::Problem::NotWritten);
+        Journal() += "failed ";
+    });
+    TakeJournal();
+    for (const bool isWritten : {false, true}) {
+        std::promise<bool> result;
+        StoreInMemory::isWritten = result.get_future().share();
+        player.Save();
+        test.Step(3);
+        EXPECT_EQ(TakeJournal(), "saving ");
+        result.set_value(isWritten);
+        test.Step();
+        EXPECT_EQ(TakeJournal(), isWritten ? "saved " : "failed ");
+    }
 }
 
 TEST_F(PlayerTest, APartThatFailsKeepsItsLastSection) {

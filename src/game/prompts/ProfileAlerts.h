@@ -1,0 +1,18 @@
+#pragma once
+
+#include "core/Core.h"
+
+namespace Tolvar::SDK {
+
+/// Tells the player when their game can't be loaded whole, or can't be saved.
+class ProfileAlerts {
+public:
+    /// Start-up hook, before the first scene.
+    static void SubscribeEvents();
+    static void Reset() { isUnsaved = false; }
+
+private:
+    static inline constinit bool isUnsaved = false;  // the last save couldn't be written
+};
+
+}  // namespace Tolvar::SDK
