@@ -25,7 +25,7 @@ void UILevelUpVideoButton::DisplayItems(const ItemList& items, Color color, int 
         interfaceRewardList->GetItem<ItemPrefab>()->Init(item->Data(), ToStringShortened(item->Count() * factor),
                                                          color);
     }
-    PlayerItems::Current()->AddItems(items, &GetObject(), ProcessMethod::Reject, DisplayType::Hidden);
+    PlayerItems::Current()->AddItems(items, &GetObject(), ProcessMethod::NoCheck, DisplayType::Hidden);
     GetObject().SetActive(isActiveAfter);
 }
 

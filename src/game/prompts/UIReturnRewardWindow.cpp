@@ -81,7 +81,7 @@ void UIReturnRewardWindow::Collect(int factor) {
     if (due <= 0) return;
     paid = factor;
     for (const ItemLight& item : rewardItems)
-        PlayerItems::Current()->AddItem(item.ID(), item.count * due, &GetObject());
+        PlayerItems::Current()->AddItem(item.ID(), item.count * due, &GetObject(), ProcessMethod::NoCheck);
 }
 
 }  // namespace Tolvar::SDK

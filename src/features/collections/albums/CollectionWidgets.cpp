@@ -100,7 +100,7 @@ void BuyCollectionPiece(const Ref<ItemData>& piece) {
     PlayerItems& items = *PlayerItems::Current();
     if (!items.CanAddItem(piece->ID(), 1)) return items.StorageRequestUpgrade(piece->ID());
     const auto deliver = [piece] {
-        PlayerItems::Current()->AddItem(piece->ID(), 1);
+        PlayerItems::Current()->AddItem(piece->ID(), 1, nullptr, ProcessMethod::NoCheck);
         Statistics::SetEvent(StatEvent::EVENT, {"buy_item", piece->Name()});
     };
     // The player has none, so the payment takes the piece's price in gems.

@@ -120,7 +120,7 @@ void CCConstructionSite::OnBuildComplete(EntityBase& entity) {
     const ItemList rewards = buildRewards;
     ConstructionSites::Add(*this);
     UpdateData();
-    PlayerItems::Current()->AddItems(rewards, ViewGameObject().Get());
+    PlayerItems::Current()->AddItems(rewards, ViewGameObject().Get(), ProcessMethod::NoCheck);
 }
 
 // Saving --------------------------------------------------------------------------------------------------------------

@@ -35,7 +35,7 @@ void ConstructionSite::Complete() {
     if (!IsReadyForComplete()) return;
     endTime = {};
     SetRepaired(true);
-    PlayerItems::Current()->AddItems(buildRewards, &GetObject());
+    PlayerItems::Current()->AddItems(buildRewards, &GetObject(), ProcessMethod::NoCheck);
 }
 
 void ConstructionSite::SetRepaired(bool value) {

@@ -224,7 +224,9 @@ bool ClickerManager::DoClick(EntityClicker& entity) {
 bool ClickerManager::Accept(const Click& click) {
     if (!OnClicked.AllOr(true, click)) return false;
     ClickerGroup& group = click.group;
-    if (!group.Drop.empty()) PlayerItems::Current()->AddItems(ItemLight::AsItems(group.Drop), click.object.Get());
+    if (!group.Drop.empty()) {
+        PlayerItems::Current()->AddItems(ItemLight::AsItems(group.Drop), click.object.Get(), ProcessMethod::NoCheck);
+    }
     if (!group.CollectSound.empty()) AudioController::Play(group.CollectSound);
     Deactivate(group);
     ClickerSavedata::Current()->AddClick(group);

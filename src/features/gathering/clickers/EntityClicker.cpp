@@ -48,7 +48,7 @@ void EntityClicker::Collect() {
         animal->Stop();
         animal->StopAll();
     }
-    ItemsHelpers::Items(Player())->AddItems(GetDrop(), ViewGameObject().Get());
+    ItemsHelpers::Items(Player())->AddItems(GetDrop(), ViewGameObject().Get(), ProcessMethod::NoCheck);
     Effects::PlayPuff(ViewObjectWorldPosition());
     Destroy();
 }

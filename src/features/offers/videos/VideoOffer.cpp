@@ -32,7 +32,9 @@ void VideoOfferQuestController::QuestButtonPressed(const std::string& actionId, 
     OnUpdateData.Raise();
 }
 
-void VideoOfferQuestController::GiveReward(const Item& reward) { PlayerItems::Current()->AddItem(reward); }
+void VideoOfferQuestController::GiveReward(const Item& reward) {
+    PlayerItems::Current()->AddItem(reward, nullptr, ProcessMethod::NoCheck);
+}
 
 // VideoOfferViewController --------------------------------------------------------------------------------------------
 

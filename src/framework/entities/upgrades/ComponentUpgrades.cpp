@@ -135,7 +135,7 @@ ComponentUpgradesData::CanTakeUpgradeResult ComponentUpgradesData::TakeUpgrade(c
         }
         PlayerItems::Current()->RemoveItems(GetRequiredItems(*pack), View().Get());
     }
-    PlayerItems::Current()->AddItems(ItemLight::AsItems(pack->Rewards), View().Get(), ProcessMethod::Reject,
+    PlayerItems::Current()->AddItems(ItemLight::AsItems(pack->Rewards), View().Get(), ProcessMethod::NoCheck,
                                      pack->displayType);
     if (pack->Upgrade) pack->Upgrade->Activate();
     OnUpgradeRecieved.Raise(*this, index);

@@ -254,9 +254,10 @@ void UILootbox::CollectActive() {
     const std::optional<QueueElem> element = std::exchange(activeElem, {});
     if (!element) return;
     if (element->PlayDropEffect) {
-        const bool isDoubled = doubleReward && PlayerItems::Current()->AddItems(
-                                                   element->Items, nullptr, ProcessMethod::Reject, DisplayType::Hidden);
-        RewardFlights::Drop(element->Items, *itemList, isDoubled ? 2 : 1);
+        if (doubleReward) {
+            PlayerItems::Current()->AddItems(element->Items, nullptr, ProcessMethod::NoCheck, DisplayType::Hidden);
+        }
+        RewardFlights::Drop(element->Items, *itemList, doubleReward ? 2 : 1);
     }
     if (element->OnCollect.IsLiving()) element->OnCollect();
 }

@@ -224,7 +224,7 @@ void UITapTapPanel::HandleBuy() {
 void UITapTapPanel::AddTapMagic() {
     if (const double missing = tapMagicMaxValue - Magic(); missing > 0) {
         PlayerItems::EffectDelayBegin();
-        PlayerItems::Current()->AddItem(tapMagicItem->ID(), missing);
+        PlayerItems::Current()->AddItem(tapMagicItem->ID(), missing, nullptr, ProcessMethod::NoCheck);
         PlayerItems::EffectDelayExecute(PlayerItems::EffectDelayEnd(), 0.5);
     }
     SetTrigger("happy");

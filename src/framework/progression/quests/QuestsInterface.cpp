@@ -95,7 +95,9 @@ void QuestsInterface::GetReward(Payment payment) {
     if (std::exchange(canClaim, false)) {
         ItemList paid;
         QuestManager::Current()->GetReward(shown, &paid);
-        if (payment == Payment::Double && !paid.empty()) PlayerItems::Current()->AddItems(paid);
+        if (payment == Payment::Double && !paid.empty()) {
+            PlayerItems::Current()->AddItems(paid, nullptr, ProcessMethod::NoCheck);
+        }
     }
     Close();
 }

@@ -9,7 +9,7 @@
 namespace Tolvar::SDK {
 namespace {
 
-/// A quest window, and a quest "a" that pays 10 coins.
+/// A quest window, and a quest "a" that pays 10 coins and 20 bread.
 class QuestsInterfaceTest : public testing::Test, public TestQuests {
 protected:
     QuestsInterfaceTest() {
@@ -33,6 +33,8 @@ protected:
                 {"key": "video", "components": [{"type": "Rect"}, {"type": "UIVideoButton", "actionId": "quest"}]}]}]}})");
         window = Assets::Get<Template>("interface")->Spawn().FindBelow<QuestsInterface>(Search::All);
         video = window->GetObject().FindBelow<UIVideoButton>(Search::All);
+        Fill(*PlayerItems::Current(), R"({"storages": [{"storageName": "barn", "defaultSize": {"valueBase": 30}}]})");
+        PlayerItems::Current()->InitCacheForced();
         AdsTolvar::AllowSkipVideos.Add(window.Get(), [](bool& isAllowed) { isAllowed = true; });
         Step(2);
     }
@@ -42,7 +44,7 @@ protected:
         stages.insert(stages.begin(),
                       Stage("QuestLogicCollect", "bring", R"("QuestKind": "Bring", "Item": "items#wood 2")"));
         WriteActs("acts", {stages});
-        Install(R"("a": {"id": 1, "holder": "acts", "Reward": ["items#coin 10"]})");
+        Install(R"("a": {"id": 1, "holder": "acts", "Reward": ["items#coin 10", "items#bread 20"]})");
     }
     static std::string Reward(const char* mode) {
         return Stage("QuestActionPutReward", "reward", fmt::format(R"("CollectMode": "{}")", mode));
@@ -89,6 +91,7 @@ TEST_F(QuestsInterfaceTest, AutoOpenKeepsTheDoubledReward) {
     video->RunVideo();
     Step(20);
     EXPECT_EQ(Held("coin"), 20);
+    EXPECT_EQ(Held("bread"), 40) << "the barn has room for only one share";
     EXPECT_EQ(RunningNames(), "");
 }
 
