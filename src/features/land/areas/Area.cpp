@@ -127,6 +127,11 @@ std::vector<Ref<EntityBase>> Area::GetOwnedEntities() const {
 // The state -----------------------------------------------------------------------------------------------------------
 
 void Area::SetUnlocked(bool value) {
+    if (value) {
+        // The end of a timer is reported up to a second late, so the area may open before that.
+        if (timer.IsRunning()) EndTimerEarly();
+        SetUnlockFinishTime({});
+    }
     if (std::exchange(unlocked, value) == value) return;
     if (validateUnlockList) {
         if (std::ranges::count(*validateUnlockList, Ref(this)) == 0) validateUnlockList->emplace_back(this);
@@ -218,9 +223,6 @@ void Area::OnPaid() {
 }
 
 void Area::Open() {
-    // The timer is checked once a second, so the player can be quicker than the report of its end.
-    if (timer.IsRunning()) EndTimerEarly();
-    SetUnlockFinishTime({});
     SetUnlocked(true);
     PlayerItems::Current()->AddItems(Reward(), &GetObject(), ProcessMethod::NoCheck);
     OnZoneUnlock.Raise(*this);
@@ -230,7 +232,7 @@ void Area::Open() {
 
 // The timer -----------------------------------------------------------------------------------------------------------
 
-bool Area::IsTimerRunning() const { return !Unlocked() && unlockFinishTime.IsRunning(); }
+bool Area::IsTimerRunning() const { return unlockFinishTime.IsRunning(); }
 
 void Area::SetUnlockFinishTime(const Deadline& end) {
     unlockFinishTime = end;
@@ -283,7 +285,7 @@ Shared<JsonObject> Area::Serialize() {
     if (UnlockedByDefault || (!Unlocked() && !unlockFinishTime.IsSet())) return nullptr;
     auto saved = MakeShared<JsonObject>();
     saved->Set("i", Index());
-    if (unlockFinishTime.IsSet() && !Unlocked()) {
+    if (unlockFinishTime.IsSet()) {
         saved->Set("t", unlockFinishTime.End());
         saved->Set("tc", UnlockTimeCashed);
     }
@@ -295,15 +297,13 @@ void Area::BeforeDeserialize() {
     SetUnlocked(UnlockedByDefault);
 }
 
-void Area::Deserialize() {
-    SetUnlockFinishTime({});
-    SetUnlocked(true);
-}
+void Area::Deserialize() { SetUnlocked(true); }
 
 void Area::Deserialize(const JsonObject& saved) {
+    const Deadline finishTime(saved.Get("t").To<int64_t>());
+    if (!finishTime.IsSet()) return Deserialize();
     UnlockTimeCashed = saved.Get("tc").To<int>();
-    SetUnlockFinishTime(Deadline(saved.Get("t").To<int64_t>()));
-    if (unlockFinishTime.IsOver()) SetUnlocked(true);
+    SetUnlockFinishTime(finishTime);
 }
 
 }  // namespace Tolvar::SDK

@@ -143,12 +143,6 @@ std::vector<Ref<Area>> AreaManager::AreasInProgress() const {
     return found;
 }
 
-std::vector<Ref<Area>> AreaManager::AreasBeingOpened() const {
-    std::vector<Ref<Area>> found = AreasInProgress();
-    std::erase_if(found, [](const Ref<Area>& area) { return area->Unlocked(); });
-    return found;
-}
-
 int AreaManager::UnlockedByDefaultCount() const {
     return static_cast<int>(std::ranges::count_if(
         areas, [](const Ref<Area>& area) { return area->UnlockedByDefault && area->Mode == Area::AreaMode::Normal; }));
@@ -253,8 +247,6 @@ void AreaManager::ShowHighlight(const Ref<Area>& area) {
 void AreaManager::Open(int index) {
     const Ref<Area> area = GetArea(index);
     if (!area) return Log::Warning("There is no area {}", index);
-    if (area->timer.IsRunning()) area->EndTimerEarly();
-    area->SetUnlockFinishTime({});
     area->SetUnlocked(true);
 }
 

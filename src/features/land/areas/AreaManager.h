@@ -43,10 +43,8 @@ public:
     const std::vector<Ref<Area>>& Blockers() const { return blockers; }
     /// Returns the unlocked areas of the mode `Normal`.
     const std::vector<Ref<Area>>& AreasUnlocked() const { return areasUnlocked; }
-    /// Returns the areas with a finish time. An area whose timer ended before a load is open but keeps that time.
+    /// Returns the areas that have been paid for but are still locked, with a running or an ended timer.
     std::vector<Ref<Area>> AreasInProgress() const;
-    /// Returns the areas that have been paid for but are still locked.
-    std::vector<Ref<Area>> AreasBeingOpened() const;
     int UnlockedByDefaultCount() const;
     int AreaCount() const { return static_cast<int>(allAreas.size()); }
     int MaxID() const { return maxID; }

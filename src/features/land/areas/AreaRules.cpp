@@ -16,7 +16,7 @@ namespace {
 /// Returns the number of areas that are open or paid for, including those that are open from the start.
 int CountTakenAreas() {
     const AreaManager& manager = *AreaManager::Instance();
-    return static_cast<int>(manager.AreasUnlocked().size() + manager.AreasBeingOpened().size());
+    return static_cast<int>(manager.AreasUnlocked().size() + manager.AreasInProgress().size());
 }
 
 }  // namespace
@@ -106,7 +106,7 @@ float AreaInfoBySize::TotalSpaceUnlocked() {
     for (const Ref<Area>& area : AreaManager::Instance()->AreasUnlocked()) {
         if (!area->UnlockedByDefault) total += area->Space();
     }
-    for (const Ref<Area>& area : AreaManager::Instance()->AreasBeingOpened()) total += area->Space();
+    for (const Ref<Area>& area : AreaManager::Instance()->AreasInProgress()) total += area->Space();
     return total;
 }
 

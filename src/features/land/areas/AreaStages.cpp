@@ -11,6 +11,8 @@
 #include "entities/map/MapObject.h"
 #include "land/areas/AreaManager.h"
 #include "player/profile/Player.h"
+#include "progression/achievements/Achievement.h"
+#include "progression/achievements/AchievementObserver.h"
 #include "world/map/SelectionHighlight.h"
 
 namespace Tolvar::SDK {
@@ -90,9 +92,18 @@ void QuestLogicBuyArea::Deserialize(const Shared<JsonObject>& saved) {
 // Stages --------------------------------------------------------------------------------------------------------------
 
 void AchievementConditionBuyArea::Describe(TypeBuilder<AchievementConditionBuyArea>& type) {
-    type.Base<TutorialCondition>()
+    type.Base<AchievementCondition>()
         .Constant("Name", "Achievements/BuyArea")
         .Constant("Description", "Расширить территорию для выполнения условия достижения.");
+}
+
+void AchievementConditionBuyArea::Begin() {
+    const auto* const observer = dynamic_cast<const AchievementObserver*>(Root());
+    if (const Ref<AreaManager>& manager = AreaManager::Instance(); observer != nullptr && manager) {
+        const int open = static_cast<int>(manager->AreasUnlocked().size()) - manager->UnlockedByDefaultCount();
+        if (open > observer->Owner()->Steps()) return CompleteWith(open - observer->Owner()->Steps());
+    }
+    Listen(Area::OnZoneUnlock, [this] { CompleteWith(1); });
 }
 
 void TutorialConditionAreaUnlocked::Describe(TypeBuilder<TutorialConditionAreaUnlocked>& type) {

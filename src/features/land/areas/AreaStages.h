@@ -36,13 +36,14 @@ private:
     std::vector<ItemLight> rewardPerCoin;
 };
 
-/// Completes when the player opens any area.
-class AchievementConditionBuyArea final : public TutorialCondition {
+/// Counts the areas that the player opens. The count never stays below the number of open areas in the scene, because
+/// older versions opened some without counting them.
+class AchievementConditionBuyArea final : public AchievementCondition {
 public:
     static void Describe(TypeBuilder<AchievementConditionBuyArea>& type);
 
 private:
-    void Begin() override { CompleteOn(Area::OnZoneUnlock); }
+    void Begin() override;
 };
 
 /// Waits until an area is unlocked. It completes at once if there is no such area.

@@ -2,12 +2,14 @@
 
 #include "core/runtime/AudioController.h"
 #include "core/runtime/Messages.h"
+#include "engine/assets/ContentFolders.h"
 #include "engine/canvas/Rect.h"
 #include "engine/canvas/WorldLabel.h"
 #include "engine/drawing/Mesh.h"
 #include "engine/drawing/MeshView.h"
 #include "engine/drawing/SpriteView.h"
 #include "engine/navigation/Navigation.h"
+#include "engine/text/Split.h"
 #include "entities/population/ComponentPopulations.h"
 #include "gui/windows/GUIController.h"
 #include "items/payment/GamePricing.h"
@@ -22,6 +24,7 @@
 #include "land/creatures/AreaCreatures.h"
 #include "land/TestLand.h"
 #include "presentation/modes/ModeSwitcher.h"
+#include "progression/achievements/AchievementManager.h"
 #include "world/bubbles/BubbleButton.h"
 #include "world/bubbles/BubbleIcon.h"
 #include "world/bubbles/Bubbles.h"
@@ -109,10 +112,7 @@ TEST(Area, IsPaidForWaitedForAndOpenedByOneMoreTap) {
 
 TEST(Area, StaysOpenWhenTheClockIsSetBack) {
     TestPlots town;
-    town.Plot(1).TryUnlock();
-    town.PassTime(3600);
-    town.Reload();
-    ASSERT_EQ(town.OpenPlots(), "01");
+    town.Buy(1);
     town.PassTime(-3600);
     EXPECT_FALSE(town.Plot(1).IsTimerRunning());
     town.Reload();
@@ -125,27 +125,44 @@ TEST(Area, StaysOpenWhenTheClockIsSetBack) {
     EXPECT_TRUE(town.Plot(2).TryUnlock()) << "a timer never takes longer than its length";
 }
 
-TEST(Area, OpensOnceWheneverTheGameIsLoaded) {
-    struct Case {
-        int secondsAway;
-        bool opensAtLoad;
-    };
-    for (const Case c : {Case{59, false}, Case{60, true}, Case{61, true}}) {
-        SCOPED_TRACE(c.secondsAway);
+TEST(Area, WaitsForTheLastTapWhereverTheTimerEnds) {
+    for (const int secondsAway : {59, 60, 61, 100'000}) {
+        SCOPED_TRACE(secondsAway);
         TestPlots town(R"(, {"type": "AreaMobGenerator", "cleanerData": "entities#worker"})");
         town.Plot(1).TryUnlock();
-        town.PassTime(c.secondsAway);
+        town.PassTime(secondsAway);
         town.Reload();
-        EXPECT_EQ(town.Plot(1).Unlocked(), c.opensAtLoad);
-        EXPECT_EQ(town.CountOf("worker"), c.secondsAway < 60 ? 1u : 0u);
+        EXPECT_EQ(town.CountOf("worker"), secondsAway < 60 ? 1u : 0u);
         town.Wait(5);
-        EXPECT_EQ(town.Plot(1).TryUnlock(), !c.opensAtLoad);
+        EXPECT_EQ(town.OpenPlots(), "0");
+        EXPECT_TRUE(town.Plot(1).TryUnlock());
         town.Reload();
         EXPECT_EQ(town.OpenPlots(), "01");
-        EXPECT_EQ(town.Held("bread"), c.opensAtLoad ? 0 : 1);
+        EXPECT_EQ(town.Held("bread"), 1);
         EXPECT_EQ(Names(town.Plot(2).Price()), "coin x20");
         EXPECT_EQ(town.CountOf("worker"), 0u);
     }
+}
+
+TEST(Area, CountsForAchievementsEvenIfItWasOpenedUnseen) {
+    TestPlots town;
+    town.Write("observer.json", Files::ReadText(std::string(SplitAt(ContentFolders::Shipped(), ':').first) +
+                                                "/achievements/observer.json"));
+    town.Write("landowner.json", R"({"object": {"template": "observer", "name": "landowner",
+        "children": [{"components": [{"type": "AchievementConditionBuyArea"}]}]}})");
+    town.AddDatabase("achievements",
+                     R"({"type": "AchievementDatabase", "records": {"a": {"id": 0, "holder": "landowner",
+        "levels": [{"goal": 2}, {"goal": 4, "initSteps": 2}]}}})");
+    AchievementManager& manager = *AchievementManager::Current();
+    TestItems::Fill(manager, R"({"achievementIds": [0]})");
+    AreaManager::Instance()->Open(1);
+    town.Reload();
+    EXPECT_EQ(manager.GetAchievement(0)->Steps(), 1);
+    town.Buy(2);
+    EXPECT_EQ(manager.GetAchievement(0)->Steps(), 2);
+    EXPECT_EQ(manager.GetAchievement(0)->LevelIndex(), 1);
+    town.Reload();
+    EXPECT_EQ(manager.GetAchievement(0)->Steps(), 2);
 }
 
 TEST(Area, IgnoresBadRecords) {
