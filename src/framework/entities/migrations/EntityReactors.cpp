@@ -24,7 +24,7 @@ bool VCFreeArea::IsInside(Vec3 position) const {
 void VCFreeArea::OnVersionChanged(Player& player) {
     PlayerEntities& registry = *PlayerEntities::Get(&player);
     const auto isInTheWay = [this](const EntityBase& entity) {
-        return std::ranges::count(entitiesToIgnore, entity.ID()) == 0 && IsInside(entity.ViewObjectPosition());
+        return std::ranges::count(entitiesToIgnore, entity.ID()) == 0 && IsInside(entity.ViewObjectWorldPosition());
     };
     for (const Ref<EntityBase>& entity : registry.FindAll(isInTheWay)) {
         if (!entity || entity->IsDestroyed()) continue;

@@ -6,6 +6,7 @@
 #include "engine/log/Log.h"
 #include "engine/time/Time.h"
 #include "entities/components/ComponentsManager.h"
+#include "entities/production/ComponentJobQueue.h"
 #include "player/profile/Player.h"
 
 namespace Tolvar::SDK {
@@ -209,6 +210,14 @@ int PlayerEntities::GetEntityNo(const EntityBase& entity) const {
 
 void PlayerEntities::AddEntityInStorage(EntityBase& entity) {
     const Shared held(&entity);
+    // An entity may destroy what belongs to it, as a yard does with its animals, so those go first.
+    for (const Ref<EntityBase>& part : FindAll([&](const EntityBase& each) { return each.Parent() == &entity; })) {
+        if (part && !part->IsDestroyed()) AddEntityInStorage(*part);
+    }
+    // The storage keeps only the kind of each entity, so the player receives what is ready there.
+    if (const auto jobs = entity.GetData<ComponentJobQueueData>()) {
+        jobs->ClaimDropAll(false, {}, ProcessMethod::NoCheck);
+    }
     entity.Destroy();
     AddEntityInStorage(entity.EntityData());
 }

@@ -63,7 +63,8 @@ public:
 
     const std::vector<Ref<EntityData>>& GetEntitiesInStorage() const { return entitiesInStorage; }
     int StorageCount() const { return static_cast<int>(entitiesInStorage.size()); }
-    /// Removes the entity from the map and puts it into storage.
+    /// Removes the entity and everything whose parent it is from the map, and puts them into storage. The player
+    /// receives their finished products.
     void AddEntityInStorage(EntityBase& entity);
     void AddEntityInStorage(const EntityData& data);
     void RemoveEntityFromStorage(const EntityData& data);

@@ -4,7 +4,6 @@
 #include "core/localisation/Language.h"
 #include "engine/canvas/Label.h"
 #include "entities/map/MapObject.h"
-#include "entities/production/ComponentJobQueue.h"
 #include "entities/registry/PlayerEntities.h"
 #include "entities/shop/ComponentShop.h"
 #include "gui/windows/GUIController.h"
@@ -126,20 +125,7 @@ void InStorageButton::Press(IMapObject& selected) const {
     if (!entity) return;
     const auto putAway = [entity] {
         CancelDrag();
-        if (!entity) return;
-        PlayerEntities& entities = *entity->Controller();
-        std::vector<Ref<EntityBase>> leaving{entity};
-        for (const Shared<EntityBase>& other : entities.GetEntities()) {
-            if (other->Parent() == entity) leaving.emplace_back(other.Get());
-        }
-        for (const Ref<EntityBase>& each : leaving) {
-            if (!each) continue;
-            // The storage keeps only the kind of each entity, so the player receives what is ready there.
-            if (const auto jobs = each->GetData<ComponentJobQueueData>()) {
-                jobs->ClaimDropAll(false, {}, ProcessMethod::NoCheck);
-            }
-            entities.AddEntityInStorage(*each);
-        }
+        if (entity) entity->Controller()->AddEntityInStorage(*entity);
     };
     GUIController::ShowDialog(Language::Get("instorage_title"),
                               {GUIController::AddItemsList(Language::Get("instorage_text"), {}),

@@ -42,6 +42,7 @@ void EntityYard::Start() {
 void EntityYard::AddFirstUnits() {
     if (!unitType) return;
     for (auto count = std::ssize(units); count < std::min(minUnits, maxUnits); ++count) {
+        Controller()->RemoveEntityFromStorage(*unitType);
         const Ref<EntityBase> unit = Create(unitType, ViewObjectWorldPosition(), {.controller = Controller()});
         UnitAdd(dynamic_cast<EntityAnimal*>(unit.Get()), true);
     }

@@ -68,7 +68,7 @@ protected:
     void OnViewDisable() override;
 
 private:
-    /// Creates animals until there are `minUnits`.
+    /// Takes animals from storage, or creates new ones, until there are `minUnits`.
     void AddFirstUnits();
     void ShowArrival(Vec3 spot);
     void NoteEnqueue() { OnStart.Raise(*this); }

@@ -97,7 +97,7 @@ TEST(InStorageButton, TakesWhatBelongsToItAlong) {
     EXPECT_TRUE(town.Registry().GetEntitiesInStorage().empty());
     dynamic_cast<const GUIController::ButtonDefault&>(*dialog[1]).Action();
     EXPECT_THAT(town.Registry().GetEntitiesInStorage(),
-                testing::ElementsAre(town.Record("house"), town.Record("shed")));
+                testing::ElementsAre(town.Record("shed"), town.Record("house")));
     EXPECT_TRUE(town.Registry().GetEntities().empty());
 }
 

@@ -70,6 +70,24 @@ TEST_F(AnimalsTest, ANewAnimalJoinsTheNearestYardWithRoomOrDestroysItself) {
     EXPECT_EQ(Registry().FindAll<EntityAnimal>().size(), 2u);
 }
 
+TEST_F(AnimalsTest, AStoredYardKeepsItsAnimalsAndGivesTheirProducts) {
+    Build<EntityAnimal>("hen", coop.Position());
+    coop.Units()[0]->Jobs()->AddJob(Item::Get(bread));
+    Wait(10);
+    const Ref<EntityBase> stored = &coop;
+    Registry().AddEntityInStorage(coop);
+    EXPECT_FALSE(stored);
+    EXPECT_GT(Items().ItemCount(bread), 0);
+    const auto inStorage = [](const char* kind) {
+        return std::ranges::count(Registry().GetEntitiesInStorage(), TestEntities::Record(kind));
+    };
+    EXPECT_EQ(inStorage("hen"), 3);
+    EXPECT_EQ(inStorage("coop"), 1);
+
+    EXPECT_EQ(Build<EntityYard>("coop", {20, 0, 10}).Units().size(), 2u);
+    EXPECT_EQ(inStorage("hen"), 1) << "its first animals come from storage";
+}
+
 TEST_F(AnimalsTest, AYardGetsItsAnimalsOnlyWhenItHasBeenBuilt) {
     const Ref<EntityYard> placed = dynamic_cast<EntityYard*>(&Make("coop", {40, 0, 10}, {.isComplete = false}));
     placed->SetTemporary(true);
