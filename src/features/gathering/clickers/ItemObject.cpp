@@ -6,6 +6,7 @@
 #include "items/inventory/PlayerItems.h"
 #include "player/profile/Player.h"
 #include "player/profile/PlayerData.h"
+#include "player/scenes/PlayerSceneManager.h"
 
 namespace Tolvar::SDK {
 
@@ -60,16 +61,12 @@ void ItemObject::OnTap() {
 
 void ItemObject::InitSave() {
     PlayerData::SerializationSubscribe(
-        "iobj", {nullptr, [](Player& player) { return OnSerialize(player); }},
-        {nullptr, [](Player& player, const Value& saved) { OnDeserialize(player, saved); }});
+        SaveKey, {nullptr, [](Player&) { return OnSerialize(); }},
+        {nullptr, [](Player& player, const Value& saved) { OnDeserialize(player, saved); }}, PlayerData::Pass::Scene);
 }
 
-Value ItemObject::OnSerialize(Player& player) {
-    if (items.empty()) {
-        // Otherwise the last known list would be written again during a visit.
-        PlayerData::Set("iobj", {}, &player);
-        return {};
-    }
+Value ItemObject::OnSerialize() {
+    if (items.empty()) return {};
     const auto entries = MakeShared<JsonArray>();
     for (const Ref<ItemObject>& lying : items) {
         if (!lying->item || !lying->IsSaved) continue;
@@ -85,8 +82,17 @@ Value ItemObject::OnSerialize(Player& player) {
 
 void ItemObject::OnDeserialize(Player& player, const Value& saved) {
     while (!items.empty()) Destroy(*items.back());
-    if (saved.List() == nullptr || !player.IsCurrent()) return;
-    for (const Value& each : *saved.List()) {
+    if (!player.IsCurrent()) return;
+    Restore(saved.List());
+    // Older versions had one list for all scenes. Most of its items were put down in the town.
+    if (!PlayerSceneManager::IsMainScene()) return;
+    Restore(PlayerData::Get<Shared<JsonArray>>(OldSaveKey, false, &player).Get());
+    PlayerData::ClearData(OldSaveKey, &player);
+}
+
+void ItemObject::Restore(const JsonArray* entries) {
+    if (entries == nullptr) return;
+    for (const Value& each : *entries) {
         const Shared<JsonObject> entry(each.Map());
         const SDK::Item item(JSONHelper::GetForced<JsonObject>(entry, "i"));
         const auto place = JSONHelper::GetForced<JsonObject>(entry, "p");

@@ -10,7 +10,7 @@ class Player;
 class ItemObject final : public ClickerObjectBase, public IClickable {
 public:
     static void Describe(TypeBuilder<ItemObject>& type);
-    /// Start-up hook. Registers the save section "iobj".
+    /// Start-up hook. Registers the save section, which each scene has for itself.
     static void InitSave();
     static void Reset() { items.clear(); }
 
@@ -35,8 +35,11 @@ public:
     void OnDestroy() override { Unlist(); }
 
 private:
-    static Value OnSerialize(Player& player);
+    static constexpr const char *SaveKey = "iobjs", *OldSaveKey = "iobj";
+
+    static Value OnSerialize();
     static void OnDeserialize(Player& player, const Value& saved);
+    static void Restore(const JsonArray* entries);
     void SetUp() override;
     void Unlist();
 

@@ -154,7 +154,10 @@ void PlayerData::Write(Pass pass, JsonObject& target) const {
         if (entry.serialize && (isAtHome || entry.isMultiplayer) && !unread.contains(entry.key)) {
             Guard(this, [&] { value = entry.serialize(*GetPlayer()); });
         }
-        if (value.IsNone()) continue;
+        if (value.IsNone()) {
+            currentData->Remove(entry.key);
+            continue;
+        }
         target.Set(entry.key, value);
         currentData->Set(entry.key, value);
     }

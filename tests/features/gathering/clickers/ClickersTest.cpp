@@ -215,6 +215,26 @@ TEST_F(ClickersTest, ALyingItemSurvivesALoadUntilItIsPickedUp) {
     EXPECT_TRUE(ItemObject::Items().empty());
 }
 
+TEST_F(ClickersTest, ALyingItemStaysInItsScene) {
+    SceneData& scene = *Scenes::FindFirst<SceneData>();
+    const auto travel = [&](const char* key) {
+        ProfileDictionary saved = Save();
+        Get().Unload();
+        Fill(scene, fmt::format(R"({{"key": "{}"}})", key));
+        Load(std::move(saved));
+        std::string lying;
+        for (const Ref<ItemObject>& item : ItemObject::Items()) lying += item->Item()->Data()->Name();
+        return lying;
+    };
+    // Older versions had one list for all scenes.
+    Load({{"ver", "1.5"}, {"cdt", R"({"iobj": [{"i": {"n": 5, "c": 3}, "p": {"x": 1, "z": 2}}]})"}});
+    EXPECT_EQ(ItemObject::Items().size(), 1u);
+    EXPECT_EQ(travel("island"), "");
+    ItemObject::Create(*Some("axe", 1), {});
+    EXPECT_EQ(travel("town"), "wood");
+    EXPECT_EQ(travel("island"), "axe");
+}
+
 }  // namespace
 
 }  // namespace Tolvar::SDK
