@@ -50,7 +50,9 @@ void EntityDiggerGarbage::Init() {
     if (unlockCondition) unlockCondition->Init(Ref<Tracked>(SDK::Player::Current()));
     autoDestroy = false;
     EntityCollectable::Init();
-    GetData<ComponentMapObjectData>()->SetDraggable(false);
+    const auto map = GetData<ComponentMapObjectData>();
+    map->SetDraggable(false);
+    map->OnSelectFirst.Add<&EntityDiggerGarbage::ShowLock>(this);
     DiggerDiscountCalculator::OnCategoryDiscountChanged.Add<&EntityDiggerGarbage::UpdateDiscount>(this);
 }
 
@@ -88,7 +90,7 @@ ItemList EntityDiggerGarbage::Drop() const {
 }
 
 bool EntityDiggerGarbage::CanCollect() const {
-    if (Lives() == 0 || CurrentLevel() < 0 || IsAnimating()) return false;
+    if (!IsCollectable() || Lives() == 0 || CurrentLevel() < 0 || IsAnimating()) return false;
     return !UseItem() || Inventory().ItemCount(ItemRequiredID()) > 0;
 }
 

@@ -55,7 +55,7 @@ public:
     /// Raised when a digger garbage is destroyed, except when the whole map is cleared.
     static StaticEvent<EntityDiggerGarbage&> OnRemoved;
 
-    /// Returns the condition for working on this garbage, or null.
+    /// Returns the condition for working on this garbage, or null. While it isn't met, a tap shows the reason.
     const Shared<SDK::UnlockCondition>& UnlockCondition() const { return unlockCondition; }
     /// Returns the number of levels that have been removed.
     int CurrentLevel() const { return LivesMax() - Lives(); }
@@ -69,6 +69,7 @@ public:
     ItemList Drop() const override;
     uint8_t LivesMax() const override { return static_cast<uint8_t>(std::min<size_t>(levels.size(), UINT8_MAX)); }
 
+    bool IsCollectable() const override { return !unlockCondition || unlockCondition->IsUnlocked(); }
     /// Any amount of the tool is enough here, but `Collect` needs the whole price.
     bool CanCollect() const override;
     CollectResult Collect(bool forced = false, Ref<ItemData> tool = {}) override;
@@ -93,6 +94,7 @@ protected:
     bool HasSuccessor() const override { return static_cast<bool>(spawnAfterDestroy); }
 
 private:
+    bool ShowLock() { return unlockCondition && !unlockCondition->IsUnlocked(true); }
     void UpdateDiscount(DiggerCategory category);
 
     // Read from the data file.

@@ -68,6 +68,18 @@ TEST_F(Digging, KeepsTheResultOfADigThatALoadInterrupts) {
     EXPECT_EQ(Held("wood"), 8);
 }
 
+TEST_F(Digging, LeavesLockedPiecesAloneAndSaysWhy) {
+    Fill(*Record("rock")->SerializedBahaviour(),
+         R"({"unlockCondition": {"type": "UnlockConditionLevel", "requiredLevel": 3}})");
+    Begin("........ ........ ........ .r......");
+    const Ref<EntityDiggerGarbage> rock = Piece({1, 0});
+    EXPECT_FALSE(hero->CanInteractWith(rock));
+    rock->GetData<ComponentMapObjectData>()->OnObjectSelect();
+    EXPECT_NE(toast, "");
+    Get().SetLevel(3);
+    EXPECT_TRUE(hero->CanInteractWith(rock));
+}
+
 TEST_F(Digging, RefusesALevelWhoseDropDoesNotFit) {
     Begin("........ ........ ........ .g......");
     for (int level = 0; level < 2; ++level) {
