@@ -230,6 +230,24 @@ TEST(DeliveryTaskGroup, HandsOverItsRequestWhenTheRestoredSubTasksAreDone) {
     EXPECT_EQ(town.Board().CountRequests(QuestState::Pending), 1);
 }
 
+TEST(DeliveryTaskGroup, EachGroupOfATargetHasARequestOfItsOwn) {
+    TestOrders town({.board = R"("customComponents": [{"type": "CCDeliveryTaskGroup", "groups": [
+                         {"type": "TaskGroup", "key": "ann"}, {"type": "TaskGroup", "key": "ann"}]}])",
+                     .targets = R"({"Name": "ann", "TaskId": 0}, {"Name": "ann", "TaskId": 0})"});
+    const auto mains = [&] {
+        std::string givers;
+        for (const auto& group :
+             CustomComponentsController::GetCustomComponent<CCDeliveryTaskGroup>(town.Board())->Groups()) {
+            givers += std::to_string(group->MainTask()->questGiver);
+        }
+        return givers;
+    };
+    const std::string before = mains();
+    EXPECT_NE(before[0], before[1]);
+    town.ReloadTwice();
+    EXPECT_EQ(mains(), before);
+}
+
 TEST(DeliveryController, CallsTheVehicleHomeAndStartsAfreshAfterAReset) {
     TestOrders town({});
     town.HandOver({0});

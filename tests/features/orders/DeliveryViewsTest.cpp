@@ -62,6 +62,21 @@ TEST(DeliveryTransport, ComesBackForTheArrivalTimeAndShowsThePresentThoughItPark
     EXPECT_EQ(town.Van().Cargo(), CargoTransportViewController::CargoState::Empty);
 }
 
+TEST(DeliveryTransport, MakesItsTripEvenIfTheOrdersAreReadyBeforeItHasComeIn) {
+    TestOrders town({.board = R"("needAllTaskComplete": true)"});
+    int returns = 0;
+    DeliveryController::OnTransportInPark.Add(&town.Items(), [&] { ++returns; });
+    DeliveryController::OnReset.Raise(town.Board());
+    town.HandOver({0, 1, 2});
+    ASSERT_TRUE(town.Van().IsMoving());
+    town.Play(7);
+    EXPECT_EQ(town.Van().Cargo(), CargoTransportViewController::CargoState::Reward) << "it has been to the far end";
+    EXPECT_EQ(returns, 0);
+    town.Play(5);
+    EXPECT_EQ(returns, 1);
+    EXPECT_EQ(town.Slots(), "CCC");
+}
+
 TEST(DeliveryTransport, IsNotSentAgainByATapBeforeItIsUnloaded) {
     TestOrders town({.board = TestOrders::Timed});
     town.HandOver({0, 1, 2});

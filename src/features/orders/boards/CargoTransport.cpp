@@ -144,13 +144,10 @@ void CargoTransportViewController::Park() {
     isSpeedUp = isSummoned = false;
     isParking = true;
     customPathOut = customPathIn = nullptr;
-    if (Cargo() == CargoState::Empty) OnReturn.Raise();
-    if (UnloadOnReturn) {
-        isInLoad = false;
-        SetCargo(CargoState::Empty);
-    } else {
-        OnReturn.Raise();
-    }
+    // With cargo, the return is reported once it has been unloaded.
+    if (Cargo() == CargoState::Empty || !UnloadOnReturn) return OnReturn.Raise();
+    isInLoad = false;
+    SetCargo(CargoState::Empty);
 }
 
 void CargoTransportViewController::PutInPark(bool withCargo) {

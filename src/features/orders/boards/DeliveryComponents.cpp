@@ -17,9 +17,15 @@ namespace Tolvar::SDK {
 
 namespace {
 
-bool IsRequestFor(const TaskGroup& group, const IHaveDeliveryTarget& board, const Shared<QuestInfo>& request) {
-    const DeliveryTarget* const target = board.TargetOf(request);
-    return target != nullptr && target->Name.Tag() == group.Key();
+/// Returns the first of the `unbound` requests that belongs to the group's target, and replaces it by null. Returns
+/// null if there is none.
+Shared<QuestInfo> TakeRequestFor(const TaskGroup& group, const IHaveDeliveryTarget& board,
+                                 std::vector<Shared<QuestInfo>>& unbound) {
+    const auto request = std::ranges::find_if(unbound, [&](const Shared<QuestInfo>& candidate) {
+        const DeliveryTarget* const target = board.TargetOf(candidate);
+        return target != nullptr && target->Name.Tag() == group.Key();
+    });
+    return request != unbound.end() ? std::exchange(*request, nullptr) : nullptr;
 }
 
 std::string SubTaskKey(size_t group, size_t task) { return fmt::format("t{}_{}", group, task); }
@@ -65,9 +71,7 @@ void CCDeliveryTaskGroup::BindGroups() {
     if (board == nullptr) return;
     std::vector<Shared<QuestInfo>> unbound = board->GetTasks();
     for (const Shared<TaskGroup>& group : groups) {
-        const auto request = std::ranges::find_if(
-            unbound, [&](const auto& candidate) { return IsRequestFor(*group, *board, candidate); });
-        if (request != unbound.end()) group->Init(board, std::exchange(*request, nullptr));
+        if (Shared<QuestInfo> request = TakeRequestFor(*group, *board, unbound)) group->Init(board, std::move(request));
     }
 }
 
@@ -94,7 +98,7 @@ void CCDeliveryTaskGroup::Restore() {
     if (!saved || !IsInitialized() || board == nullptr) return;
 
     UnbindGroups();
-    const std::vector<Shared<QuestInfo>> requests = board->GetTasks();
+    std::vector<Shared<QuestInfo>> unbound = board->GetTasks();
     for (size_t index = 0; index < groups.size(); ++index) {
         TaskGroup& group = *groups[index];
         std::vector<Shared<QuestInfo>> tasks;
@@ -103,8 +107,7 @@ void CCDeliveryTaskGroup::Restore() {
             DeliveryRequests::Register(tasks.back(), *Tasks::Get(Owner()->Player()));
         }
         group.SetTasks(std::move(tasks));  // Without any, the group generates its own.
-        const auto isMain = [&](const Shared<QuestInfo>& request) { return IsRequestFor(group, *board, request); };
-        group.Init(board, ExList::Get(requests, ExList::IndexOf(requests, isMain)));
+        group.Init(board, TakeRequestFor(group, *board, unbound));
     }
 }
 

@@ -64,7 +64,9 @@ void DeliveryTransportViewController::OnBound() {
     subscriptions.Add<&Self::HandleReturn>(vehicle->OnReturn, this);
     if (const auto repair = owner->GetData<ComponentRepairableData>(); repair && repair->IsBroken()) {
         subscriptions.Add(ComponentRepairable::OnRepaired, this, [this](EntityBase& repaired) {
-            if (owner.Get() == &repaired) DeliveryTransportController::OnRepaired(*owner, *vehicle, comeInOnRepair);
+            if (owner.Get() != &repaired) return;
+            if (comeInOnRepair) approach = Approach::ToBeLoaded;
+            DeliveryTransportController::OnRepaired(*owner, *vehicle, comeInOnRepair);
         });
     }
     if (const auto map = owner->GetData<ComponentMapObjectData>()) {
@@ -105,6 +107,10 @@ Ref<SceneObject> DeliveryTransportViewController::VehicleObject() const {
 }
 
 void DeliveryTransportViewController::Send() {
+    if (approach != Approach::None) {
+        approach = Approach::ToBeSent;
+        return;
+    }
     isBack = false;
     const Action<> start = DeliveryTransportController::Send(*owner, routes, vehicle, nullptr);
     Delay::CallInQueueLate(start, this, delayBeforeStartVehicle);
@@ -124,10 +130,12 @@ void DeliveryTransportViewController::HandleInstantComplete() {
 
 void DeliveryTransportViewController::HandleReset() {
     Delay::RemoveQueue(this);
+    approach = Approach::ToBeLoaded;
     vehicle->Summon(false, 0, nullptr);
 }
 
 void DeliveryTransportViewController::HandleReturn() {
+    if (std::exchange(approach, Approach::None) == Approach::ToBeSent && !isSpeedUp) return Send();
     isBack = true;
     if (owner) DeliveryController::TransportInPark(*owner);
 }

@@ -60,6 +60,9 @@ private:
     std::string effectName = "Puff";
     DisplayType displayType = DisplayType::Hidden;
 
+    /// Why an empty vehicle is on its way to the board. One that is to be sent leaves again as soon as it has parked.
+    enum class Approach { None, ToBeLoaded, ToBeSent };
+    Approach approach = Approach::None;
     bool isSpeedUp = false;
     bool isBack = false;  // The vehicle has reported its return, possibly before the board's arrival time.
 };
