@@ -41,7 +41,7 @@ void TutorialActionMoveBase::Begin() {
     if (!WaitForComplete || waitList.empty()) return Complete();
     // Subscribing last ignores the stops that end the units' previous walks.
     for (const Ref<Unit>& unit : waitList) {
-        subscriptions.Add<&TutorialActionMoveBase::StopChecker>(unit->OnMoveStop, this);
+        subscriptions.Add<&TutorialActionMoveBase::StopChecker>(unit->OnStop, this);
     }
 }
 
@@ -67,7 +67,7 @@ bool TutorialActionMoveBase::Move(const Ref<SceneObject>& object) {
 }
 
 void TutorialActionMoveBase::StopChecker(Unit& unit) {
-    subscriptions.Remove<&TutorialActionMoveBase::StopChecker>(unit.OnMoveStop, this);
+    subscriptions.Remove<&TutorialActionMoveBase::StopChecker>(unit.OnStop, this);
     std::erase(waitList, &unit);
     AfterMove(unit);
     if (waitList.empty()) Complete();

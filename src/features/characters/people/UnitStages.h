@@ -35,7 +35,7 @@ private:
     std::vector<Ref<Unit>> waitList;
 };
 
-/// Walks units to a point. With an area size, they wander around the point until something else stops them.
+/// Walks units to a point. With an area size, they wander around the point, and their first rest ends their part.
 class TutorialActionMove final : public TutorialActionMoveBase {
 public:
     static void Describe(TypeBuilder<TutorialActionMove>& type);

@@ -50,17 +50,18 @@ TEST(UnitStages, MovePathIgnoresTheStopOfThePreviousWalk) {
     EXPECT_EQ(town.TakeLog(), "Path not specified!");
 }
 
-TEST(UnitStages, MoveWaitsForAWandererUntilSomethingStopsIt) {
+TEST(UnitStages, MoveWaitsForTheFirstRestOfAWanderer) {
+    bool isFirstRest = false;
     TestPeople town;
     auto& npc = town.Put<EntityNPC>("npc");
-    int rests = 0;
-    npc.GetUnit()->OnStop.Add(&npc, [&rests] { ++rests; });
     const auto& stage = RunCharacterStage(town, "TutorialActionMove", R"("AreaSize": [2, 2])", {&npc});
-    town.RunFor(20);
-    EXPECT_GT(rests, 1);
-    EXPECT_FALSE(stage.IsComplete());
-    npc.StopMoving();
+    npc.GetUnit()->OnStop.Add(&npc, [&] { isFirstRest = true; });
+    while (!isFirstRest) {
+        ASSERT_FALSE(stage.IsComplete());
+        town.Step();
+    }
     EXPECT_TRUE(stage.IsComplete());
+    EXPECT_TRUE(npc.GetUnit()->IsMoveRoutineActive()) << "it goes on wandering";
 }
 
 TEST(UnitStages, AdjustTheUnitsOfTheirTargets) {
