@@ -62,6 +62,8 @@ public:
             SceneObject::Create(folder, &object);
         }
         NoMistakes context;
+        // The population is optional, but the game's template has it.
+        if (const Type* kind = Type::Find("Population")) SceneObject::Create("Population", &object).Add(*kind);
         ReadFields(object.Add<Player>(), {{"profileLoaderDefault", "StoreInMemory"}}, context);
         object.SetActive(true);
         Load(std::move(profile));

@@ -120,6 +120,7 @@ void EntityBuilder::StartPaid(Source source) {
         OnGlobalPurchased.Raise(*this);
     } else {
         Controller()->RemoveEntityFromStorage(*kind);
+        if (pack) pack->Rewards.clear();
     }
     SetTemporary(false);
     const bool takesTime = source == Source::Shop && BuildTime() > 0;

@@ -11,7 +11,10 @@ namespace Tolvar::SDK {
 constinit StaticEvent<Population&> Population::OnValuesGlobalChanged;
 
 void Population::Describe(TypeBuilder<Population>& type) {
-    type.Name("Population").Base<PlayerStored<Population>>().Field("limitStart", &Population::limitStart);
+    type.Name("Population")
+        .Base<PlayerStored<Population>>()
+        .Constant(Optional, true)
+        .Field("limitStart", &Population::limitStart);
 }
 
 int Population::GetValue(const Ref<Player>& player) {

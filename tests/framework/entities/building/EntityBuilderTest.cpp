@@ -86,6 +86,7 @@ TEST_F(EntityBuilderTest, AStoredBuildingAppearsAtOnceForFree) {
     Buy(Source::Storage);
     EXPECT_EQ(heard, "house paid ");
     EXPECT_EQ(Count("coin"), 80);
+    EXPECT_EQ(Count("bread"), 0) << "the reward belongs to the purchase";
     EXPECT_TRUE(Registry().GetEntitiesInStorage().empty());
 }
 
