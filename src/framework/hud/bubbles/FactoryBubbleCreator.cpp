@@ -75,6 +75,7 @@ void FactoryBubbleCreator::Init() {
     EntityProducer::OnIdle.Add<&ValidateBubbles>();
     EntityProducer::OnCollect.Add<&ValidateBubbles>();
     EntityProducer::OnStart.Add<&ValidateBubbles>();
+    EntityProducer::OnBonusEnd.Add<&ValidateBubbles>();
 }
 
 }  // namespace Tolvar::SDK

@@ -57,6 +57,17 @@ TEST_F(FactoryBubbleCreatorTest, ShowsEachItemOnceAndCollectsIt) {
     EXPECT_EQ(Shown(bakery), "bread ");
 }
 
+TEST_F(FactoryBubbleCreatorTest, TakesAnExpiredBonusAway) {
+    Fill(*TestEntities::Record("oven"), R"({"view": "views/house"})");
+    auto& oven = Build("oven");
+    JobsOf(oven).AddJob(Kind("bread"));
+    Wait(10);
+    EXPECT_EQ(Shown(oven), "bread candy ");
+    Wait(30);
+    Step(20);
+    EXPECT_EQ(Shown(oven), "bread ");
+}
+
 TEST_F(FactoryBubbleCreatorTest, KeepsTheBubbleWhenThereIsNoRoom) {
     auto& bakery = Build("bakery");
     Produce(bakery, "bread");
