@@ -16,7 +16,7 @@ private:
     void End();
 
     Ref<BubbleFill> progressBubble;  // the bubble's prefab
-    int bubblePriority = 10;
+    int bubblePriority = 1;
     Ref<BubbleFill> shown;
 };
 
