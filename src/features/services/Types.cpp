@@ -71,7 +71,6 @@ void RegisterServicesTypes() {
     Type::Register<VideoAdsManager>();
 
     Hooks::AfterFirstScene(RemoteLog::SubscribeHandle);
-    Hooks::AfterFirstScene(GDC::CreateCheckObject);
     Hooks::AfterFirstScene(Ads::AdEvents::SubscribeEvents);
 
     Hooks::Reset(AnalyticsSdk::Reset);

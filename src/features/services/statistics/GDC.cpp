@@ -49,15 +49,12 @@ std::string GDC::Hierarchy(const SceneObject& target) {
     return target.Parent() != nullptr ? Hierarchy(*target.Parent()) + '.' + target.Name() : target.Name();
 }
 
-void GDC::OnStart() {
-    if (!Statistics::isFirstWaveLog) return GetObject().Destroy();
-    Start(Track());
-}
+void GDC::OnStart() { Start(Track()); }
 
 Routine<> GDC::Track() {
     while (!Scenes::Active() || Scenes::Active()->Name() == firstScene) co_await RealSeconds(1);
     co_await RealSeconds(1);
-    while (true) {
+    while (Statistics::isFirstWaveLog) {
         co_await Collect();
         if (_atlases.size() < _textures.size()) co_await Report();
         users.clear();
@@ -65,6 +62,7 @@ Routine<> GDC::Track() {
         _atlases.clear();
         co_await RealSeconds(0.1);
     }
+    GetObject().Destroy();
 }
 
 Routine<> GDC::Collect() {

@@ -15,7 +15,7 @@ namespace Tolvar::SDK {
 class GDC final : public Component {
 public:
     static void Describe(TypeBuilder<GDC>& type);
-    /// Start-up hook, after the first scene.
+    /// Starts the search, unless it is running. It ends with the remote log.
     static void CreateCheckObject();
 
     /// Returns whether the delivery catalogue lists `key` as an id or a label.

@@ -11,6 +11,7 @@
 #include "engine/log/Log.h"
 #include "engine/routines/OneSlot.h"
 #include "engine/text/Utf8.h"
+#include "services/statistics/GDC.h"
 
 namespace Tolvar::SDK {
 
@@ -104,6 +105,7 @@ Routine<> AskLogServer(std::string server) {
     }
     remoteLog.sysurl = WithHttps(answer);
     Statistics::isFirstWaveLog = true;
+    GDC::CreateCheckObject();
     Log::Info("{}", CurrentBundle::fullInfo());
     co_await SendLogBuffer();
 }

@@ -85,6 +85,16 @@ TEST_F(RemoteLogUpload, NarrowsTheLogToErrorsWhenRefused) {
     Log::OnMessage.Clear();
 }
 
+TEST_F(RemoteLogUpload, LooksForWastedTexturesUntilItEnds) {
+    Begin();
+    EXPECT_FALSE(Scenes::FindFirst<GDC>());
+    Accept();
+    EXPECT_TRUE(Scenes::FindFirst<GDC>());
+    RemoteLog::UnsubscribeSysLog();
+    Step(4, 1);
+    EXPECT_FALSE(Scenes::FindFirst<GDC>());
+}
+
 TEST_F(RemoteLogUpload, IsNotDisturbedByASecondDispatcher) {
     Begin();
     Accept();
@@ -119,13 +129,6 @@ TEST_F(AtlasDiagnostics, ReportsSplitAtlasesAndLooseTexturesOnce) {
     EXPECT_EQ(TakeLog(),
               "textures: 5 .. loose; atlas-0-farm-x; atlas-1-farm-y; town; sky; "
               "\r\nAtlas farm: 2\r\n\r\nloose: \r\nroot.icon\r\n");
-}
-
-TEST_F(AtlasDiagnostics, RemovesItselfWhileTheRemoteLogIsOff) {
-    GDC::CreateCheckObject();
-    EXPECT_TRUE(Scenes::FindFirst<GDC>());
-    Step(2);
-    EXPECT_FALSE(Scenes::FindFirst<GDC>());
 }
 
 }  // namespace
