@@ -69,8 +69,8 @@ void BannerRouter::HandleLevelUp() {
 }
 
 void BannerRouter::HandlePause(bool isPaused) {
-    if (isPaused || initialized) return;
-    LoadConfig();
+    if (isPaused) return;
+    if (!initialized) LoadConfig();
     CheckRewards();
 }
 

@@ -281,8 +281,7 @@ TEST_F(Promotion, IconsPopUpInTheirRhythmAndTakeTurnsInABox) {
 }
 
 TEST_F(Promotion, EachGameThatWasTappedAndThenInstalledPaysOnce) {
-    Serve("art3.json", "{}");
-    BannerRouter& router = AddRouter();
+    BannerRouter& router = Download();
     router.Deserialize(ValueMap::FromJson(
         Config({Game(1, "A", 1, ""), Game(2, "<B>", 1, ""), Game(3, "Untapped", 1, ""), Game(4, "Absent", 1, "")})));
     for (const int id : {1, 2, 4}) BannerRouter::Click({router.GetGame(id), MakeShared<LoadedPromo>("code")});
