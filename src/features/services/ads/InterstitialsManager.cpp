@@ -182,7 +182,8 @@ Value InterstitialsManager::Write(Player&) {
     return section;
 }
 
-void InterstitialsManager::Read(Player&, const Value& saved) {
+void InterstitialsManager::Read(Player& player, const Value& saved) {
+    if (!player.IsCurrent()) return;
     const Shared<JsonObject> section(saved.Map());
     nextShow = Deadline(JSONHelper::Get(section, "next", Clocks::time + initialCooldown));
     if (section) forceEnabled = !section->Get("force").IsNone();

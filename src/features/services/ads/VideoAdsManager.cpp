@@ -236,6 +236,7 @@ Value VideoAdsManager::Write(Player& player) {
 }
 
 void VideoAdsManager::Read(Player& player, const Value& saved) {
+    if (!player.IsCurrent()) return;
     const Shared<JsonObject> section(saved.Map());
     lastShow = std::clamp<int64_t>(JSONHelper::Get(section, "last", Clocks::time), 0, Clocks::time);
     storedPoolSize = JSONHelper::Get(section, "pool", PoolSize());

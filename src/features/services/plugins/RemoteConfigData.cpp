@@ -70,7 +70,8 @@ Value RemoteConfigData::Write(Player&) {
     return section;
 }
 
-void RemoteConfigData::Read(Player&, const Value& section) {
+void RemoteConfigData::Read(Player& player, const Value& section) {
+    if (!player.IsCurrent()) return;
     RemoteValues.clear();
     if (section.Map() == nullptr) return;
     for (const auto& [name, value] : *section.Map()) {

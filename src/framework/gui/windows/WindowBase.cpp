@@ -8,6 +8,7 @@
 #include "engine/animation/StateAnimator.h"
 #include "engine/canvas/Canvas.h"
 #include "gui/windows/GUIManager.h"
+#include "gui/windows/QueueConditionHome.h"
 
 namespace Tolvar::SDK {
 
@@ -79,6 +80,7 @@ bool WindowBase::Open(Forced forced) {
 void WindowBase::OpenWindowQueued(Delay::Priority priority) { OpenWindowQueued(Delay::Defaults(), priority); }
 
 void WindowBase::OpenWindowQueued(Delay::Conditions conditions, Delay::Priority priority) {
+    conditions.push_back(MakeShared<QueueConditionHome>());
     const auto open = [this] { Open(); };
     if (const Ref<Delay> queue = Delay::Queue()) {
         queue->CallInQueue(this, Action<>(this, open), std::move(conditions), priority);

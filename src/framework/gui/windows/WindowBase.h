@@ -59,7 +59,8 @@ public:
     bool OpenForced() { return Open(Forced::Yes); }
     /// Windows that display data override this to receive it.
     virtual void Open(const Value&) { Open(); }
-    /// Opens the window once the conditions are met. By default these are the default conditions of queued calls.
+    /// Opens the window once the player is at home and the conditions are met. By default these are the default
+    /// conditions of queued calls.
     void OpenWindowQueued(Delay::Priority priority = {});
     void OpenWindowQueued(Delay::Conditions conditions, Delay::Priority priority = {});
     void Close() { Close(Forced::No); }

@@ -26,8 +26,11 @@ void RenewableItemManager::OnCreate() {
     Player::OnLoadFinished.Add<&RenewableItemManager::UpdateRenewableItems>(this);
     PlayerEffects::OnEffectStart.Add<&RenewableItemManager::UpdateRenewableItems>(this);
     PlayerEffects::OnEffectFinish.Add<&RenewableItemManager::UpdateRenewableItems>(this);
+    // The items go on refilling during a visit, and the inventory is saved there too.
+    constexpr bool IsMultiplayer = true;
     PlayerData::SerializationSubscribe(SaveKey, Bind<&RenewableItemManager::Serialize>(this),
-                                       Bind<&RenewableItemManager::Deserialize>(this));
+                                       Bind<&RenewableItemManager::Deserialize>(this), PlayerData::Pass::Default,
+                                       IsMultiplayer);
 }
 
 void RenewableItemManager::OnDestroy() {

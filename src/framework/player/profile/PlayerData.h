@@ -24,7 +24,8 @@ public:
     /// Called on every load, with a null value if the profile doesn't have the key.
     using DeserializatorDelegate = Action<Player&, const Value&>;
 
-    /// Returns false if the key is taken. If the profile is already loaded, `deserialize` is called immediately.
+    /// Returns false if the key is taken. If the profile is already loaded, `deserialize` is called immediately. During
+    /// a visit to another town, only the values with `isMultiplayer` are written; the others keep their last state.
     static bool SerializationSubscribe(const std::string& key, SerializatorDelegate serialize,
                                        DeserializatorDelegate deserialize, Pass pass = Pass::Default,
                                        bool isMultiplayer = false);

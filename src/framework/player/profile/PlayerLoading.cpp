@@ -69,7 +69,8 @@ Routine<> Player::ReadAndLoad() {
 Routine<> Player::DoLoad(ProfileDictionary profile) {
     while (isLoading) co_await Frame();
     const FlagScope underWay(isLoading);
-    if (current && current == active && current->Loaded()) current->Save();
+    // What the player owns is saved during a visit too, and must fit the town that was left, even in a lesson.
+    if (current && current == active && current->Loaded()) current->Save(!IsCurrent());
     // A run begins with the stored profile, which the scene manager has read already.
     const bool isStored = IsCurrent() && !isGameLoad;
     co_await (isStored ? LoadStored(std::move(profile)) : LoadInPhases(std::move(profile)));

@@ -44,8 +44,10 @@ void Player::Save(bool forced) {
         systems->Set(component->GetNameShort(),
                      static_cast<int>(component->unreadSystem.value_or(component->GetSerializationSystem())));
     }
-    if (IsDateChangedNow()) CountDay();
-    if (active == current) isDateChanged = false;
+    if (IsAtHome()) {
+        if (IsDateChangedNow()) CountDay();
+        isDateChanged = false;
+    }
     loadedSerializationVersion = LatestSerializationVersion;
     SetParam("lvl", std::to_string(level));
     SetParam("days", std::to_string(daysPlayed));
@@ -67,9 +69,12 @@ void Player::SaveComponent(PlayerStoredBase& component) {
 }
 
 std::shared_future<bool> Player::Store() {
-    SetParam("last", SavedMoment::Now());
+    // A new day that begins during a visit begins in the own town when the player comes home.
+    if (IsAtHome()) {
+        SetParam("last", SavedMoment::Now());
+        lastSaveUpdated = Clocks::DateTimeNow();
+    }
     SetParam("ahead", std::to_string(Clocks::AheadOfUniversal()));
-    lastSaveUpdated = Clocks::DateTimeNow();
     return CurrentProfileLoader()->Save(param);
 }
 

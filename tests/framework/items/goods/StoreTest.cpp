@@ -68,12 +68,17 @@ TEST_F(AppStoreTest, GrantsExactlyOnceWhicheverSaveWasTheLast) {
     }
 }
 
-TEST_F(AppStoreTest, HoldsAPaymentThatArrivesDuringALoad) {
-    store.SetDelay(1.0 / 64);
-    Buy("pouch");
-    test.Load({});
-    EXPECT_THAT(results, testing::ElementsAre(PurchaseResult::Paid));
-    EXPECT_EQ(test.Count("gem"), 10);
+TEST_F(AppStoreTest, HoldsAPaymentThatArrivesInAnyFrameOfALoad) {
+    for (int frame = 1; frame < 10; ++frame) {
+        SCOPED_TRACE(frame);
+        results.clear();
+        store.SetDelay(frame / 64.0);
+        Buy("pouch");
+        test.Load({});
+        test.Step(10);
+        EXPECT_THAT(results, testing::ElementsAre(PurchaseResult::Paid));
+        EXPECT_EQ(test.Count("gem"), 10);
+    }
 }
 
 TEST_F(AppStoreTest, BuyingATimedBundleAgainRestartsItsTime) {
