@@ -59,7 +59,7 @@ void RegisterProfileTypes() {
 
     Hooks::AfterFirstScene(ProfileDispatcher::Init);
     Hooks::AfterFirstScene(ProfileController::Init);
-    Hooks::AfterFirstScene(Account::Init);
+    Hooks::BeforeFirstScene(Account::Init);
     Hooks::AfterFirstScene(SaveDataWrapper::Init);
     Hooks::AfterFirstScene(AvatarsController::Init);
     Hooks::AfterFirstScene(Network::AdEvents::SubscribeEvents);

@@ -56,7 +56,7 @@ TEST(EntityCustomer, LeavesAfterTheTradeAndMakesRoomForTheNext) {
     EXPECT_EQ(staying->Quest(), request);
     EXPECT_EQ(CustomerSpawner::CurrentQuestPool(), 0);
 
-    const int64_t nextVisit = served->NextTime();
+    const Deadline nextVisit = served->NextTime();
     town.Restart();
     const auto isResting = [&](const EntityCustomer& customer) { return customer.NextTime() == nextVisit; };
     EXPECT_EQ(town.Registry().FindAll<EntityCustomer>(isResting).size(), 1u);
