@@ -31,11 +31,11 @@ std::vector<float> CellMask::Blur(const std::vector<float>& picture, Cell3 size,
     return BlurRowsAndTranspose(BlurRowsAndTranspose(picture, size.x, size.y, radius), size.y, size.x, radius);
 }
 
-void CellMask::Cover(Mesh& mesh, const Gpu::Pixels& mask, Vec3 corner, uint8_t threshold) {
-    constexpr int Side = 4, Reach = 2, Beyond = 40;  // in cells
+void CellMask::Cover(Mesh& mesh, const Gpu::Pixels& mask, Vec3 corner, Color8 least) {
+    constexpr int Side = 3, Reach = 1, Beyond = 40;  // in cells
     const auto isMarked = [&](int x, int y) {
         const Color8 pixel = mask.At(std::clamp(x, 0, mask.width - 1), std::clamp(y, 0, mask.height - 1));
-        return std::max(pixel.r, pixel.g) > threshold;
+        return pixel.r > least.r || pixel.g > least.g;
     };
     const auto isNeeded = [&](int left, int bottom) {
         for (int y = bottom - Reach; y < bottom + Side + Reach; ++y)

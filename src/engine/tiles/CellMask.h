@@ -14,11 +14,11 @@ public:
     /// Blurs a picture with binomial weights that reach `radius` cells. Its edges continue beyond it.
     static std::vector<float> Blur(const std::vector<float>& picture, Cell3 size, int radius);
 
-    /// Fills `mesh` with squares on the ground that cover every place within two cells of a pixel of `mask` whose red
-    /// or green exceeds `threshold`. What a shader draws from the mask then costs nothing elsewhere.
+    /// Fills `mesh` with squares on the ground that cover every place within a cell of a pixel of `mask` whose red or
+    /// green exceeds that of `least`. What a shader draws from the mask then costs nothing elsewhere.
     ///
     /// The mask begins at `corner` in the world, and its edges continue far beyond it.
-    static void Cover(Mesh& mesh, const Gpu::Pixels& mask, Vec3 corner, uint8_t threshold);
+    static void Cover(Mesh& mesh, const Gpu::Pixels& mask, Vec3 corner, Color8 least);
 };
 
 }  // namespace Engine

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/drawing/Material.h"
 #include "engine/drawing/MeshView.h"
 #include "engine/tiles/CellMask.h"
 #include "engine/tiles/Tilemap.h"
@@ -29,10 +30,12 @@ void Shoreline::OnStart() {
     mask = MakeOwned<Texture>(Gpu::Texture(pixels));
     mesh = MakeOwned<Mesh>();
     const Vec3 corner = tilemap->CellToWorld(area.position);
-    constexpr uint8_t DriestSand = 32;  // places with less in both channels are grass
-    CellMask::Cover(*mesh, pixels, corner, DriestSand);
-
     MeshView& view = *Find<MeshView>();
+    const Gpu::ShaderValue* const beach = view.GetMaterial()->Values().Find(Gpu::ShaderValue::Name("beach"));
+    const bool hasBeaches = beach != nullptr && beach->numbers[0] > 0;
+    // From these values on, the shader draws sand.
+    CellMask::Cover(*mesh, pixels, corner, {44, static_cast<uint8_t>(hasBeaches ? 34 : 255), 0, 0});
+
     view.SetMesh(mesh);
     view.Values().Set(Gpu::ShaderValue::Name("waterMask"), mask);
     view.Values().Set({Gpu::ShaderValue::Name("waterMaskCorner"), corner});

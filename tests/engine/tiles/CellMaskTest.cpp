@@ -13,7 +13,7 @@ TEST(CellMask, CoversTheSurroundingsOfMarkedPixelsAndContinuesBeyondTheEdge) {
     const Vec3 corner{-20, 0, -15};
     const auto covers = [&](uint8_t threshold, float x, float z) {
         const Owned<Mesh> mesh = MakeOwned<Mesh>();
-        CellMask::Cover(*mesh, mask, corner, threshold);
+        CellMask::Cover(*mesh, mask, corner, {threshold, threshold, 0, 0});
         for (size_t first = 0; first < mesh->Vertices().size(); first += 4) {
             const Vec3 low = mesh->Vertices()[first].position - corner,
                        high = mesh->Vertices()[first + 2].position - corner;
@@ -21,7 +21,7 @@ TEST(CellMask, CoversTheSurroundingsOfMarkedPixelsAndContinuesBeyondTheEdge) {
         }
         return false;
     };
-    for (const float away : {-2.0f, 0.5f, 3.0f}) EXPECT_TRUE(covers(80, 20 + away, 15 - away)) << away;
+    for (const float away : {-0.9f, 0.5f, 1.9f}) EXPECT_TRUE(covers(80, 20 + away, 15 + away)) << away;
     EXPECT_TRUE(covers(80, 70, 3)) << "beyond the eastern edge";
     EXPECT_FALSE(covers(80, 20, 3));
     EXPECT_FALSE(covers(80, -20, 15)) << "beyond the western edge";

@@ -42,7 +42,7 @@ void FogMask::OnViewUpdate() {
 
     const Vec3 corner = tilemap->CellToWorld(area.position);
     if (!mesh) mesh = MakeOwned<Mesh>();
-    CellMask::Cover(*mesh, pixels, corner, 0);
+    CellMask::Cover(*mesh, pixels, corner, {0, 0, 0, 0});
     if (mask && mask->Width() == pixels.width && mask->Height() == pixels.height) return mask->Picture().Write(pixels);
 
     mask = MakeOwned<Texture>(Gpu::Texture(pixels));

@@ -1,4 +1,5 @@
 #include "core/data/PlayerPrefs.h"
+#include "engine/gpu/Window.h"
 #include "engine/math/Rounding.h"
 #include "engine/time/Time.h"
 #include "world/camera/GameCamera.h"
@@ -38,12 +39,15 @@ Routine<> GameCamera::LowerFPS() {
     co_await Seconds(2);
     Time::SetTargetFrameRate(fpsMid);
     co_await Seconds(10);
-    const auto from = static_cast<float>(Time::TargetFrameRate()), to = static_cast<float>(fpsMin);
+    // Without a graphics card, every frame costs a good part of a processor core.
+    const Gpu::Window* const window = Gpu::Window::Current();
+    const int lowest = window != nullptr && window->DrawsInSoftware() ? fpsMin / 2 : fpsMin;
+    const auto from = static_cast<float>(Time::TargetFrameRate()), to = static_cast<float>(lowest);
     for (float way = 0; way < 1; way += static_cast<float>(Time::Delta()) / 5) {
         Time::SetTargetFrameRate(RoundToInt(Lerp(from, to, way)));
         co_await Frame();
     }
-    Time::SetTargetFrameRate(fpsMin);
+    Time::SetTargetFrameRate(lowest);
 }
 
 }  // namespace Tolvar::SDK
