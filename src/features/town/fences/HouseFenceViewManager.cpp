@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "core/localisation/Language.h"
 #include "core/runtime/Delay.h"
+#include "core/runtime/Messages.h"
 #include "entities/registry/PlayerEntities.h"
 #include "entities/shop/ComponentShop.h"
 #include "gui/windows/GUIManager.h"
@@ -43,6 +45,13 @@ void HouseFenceViewManager::OnCreate() {
     subscriptions.Add<&HouseFenceViewManager::GameCameraOnPreClick>(GameCamera::OnPreClick, this);
     subscriptions.Add<&HouseFenceViewManager::OnClick>(FenceView::OnClick, this);
     subscriptions.Add<&HouseFenceViewManager::MapOnIsNodeAvailable>(Map::IsNodeAvailable, this);
+    // A fence is refused everywhere but on a house, so the map's words about missing room would mislead.
+    subscriptions.Add(Map::OnDragCellProgress, this, [this](const Map::DragProgress& drag) {
+        const Ref<EntityBase> fence = HouseFenceBuilder::EntityOf(&drag.object);
+        if (Vec3 nearby; !IsFence(fence) || drag.fits || Map::FindFreeSpace(drag.object, fence->Position(), nearby))
+            return;
+        Messages::Show(Language::Get(fence->EntityData().Name() + "_info"), 2);
+    });
     subscriptions.Add<&HouseFenceViewManager::StartBuild>(ShoppingController::OnCustomBuild, this);
     if (deleteButton) deleteButton->SetOnClick(Bind<&HouseFenceViewManager::AskToDelete>(this));
 }

@@ -67,6 +67,9 @@ Routine<> SelectionHighlight::Show(Ref<SceneObject> target, Vec3 center, Vec3 si
     if (!isPlace && !target) co_return;
     sprite->GetObject().SetActive(true);
     alphaTweener->PlayForward();
+    // Nothing flat can hide the frame, but the plants on a field would.
+    constexpr float Flat = 0.5f;
+    sprite->SetSortingLayer(!isPlace && size.y < Flat ? SortingLayer::Fog : SortingLayer::Highlight);
     sprite->SetSize({padding + size.x * scale.x, padding + size.z * scale.y});
     highlight->SetPosition((isPlace ? center : target->Position()) + offset);
     while (follows && target) {
