@@ -36,7 +36,7 @@ void LeadToEvent(MapEvent& event) {
 
 void LeadToExit(SceneConnectionData& exit) {
     if (const Ref<MapEvent> door = exit.Find<MapEvent>()) return LeadToEvent(*door);
-    if (GameCamera::Instance()) GameCamera::Instance()->Show(exit.GetObject().Position());
+    ExShow::ShowObject({}, Ref(&exit.GetObject()));
 }
 
 }  // namespace

@@ -71,7 +71,10 @@ std::optional<QuestLogic::Info> QuestLogicBuyArea::GetObjectivesInfo() {
 }
 
 void QuestLogicBuyArea::Show() {
-    if (Target()) ExShow::ShowObject(OwnerActions(), Ref(&Target()->GetObject()));
+    if (!Target()) return;
+    ExShow::ShowObject(OwnerActions(), Ref(&Target()->GetObject()));
+    // Nearer, nothing but fog would be seen.
+    if (GameCamera::Instance()) GameCamera::Instance()->Zoom(ZoomLevel::Far);
 }
 
 ItemList QuestLogicBuyArea::GetBonusReward() {

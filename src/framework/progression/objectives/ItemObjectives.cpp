@@ -71,7 +71,8 @@ void QuestLogicCollect::Describe(TypeBuilder<QuestLogicCollect>& type) {
         .Constant("Name", "Quests/Collect")
         .Constant("Description", "Собрать указанное количество предметов. Разные варианты логики.")
         .Field("QuestKind", &QuestLogicCollect::QuestKind)
-        .Field("Item", &QuestLogicCollect::item);
+        .Field("Item", &QuestLogicCollect::item)
+        .Field("ShowEntity", &QuestLogicCollect::shownEntity);
 }
 
 void QuestLogicCollect::OnQuestBegin() {
@@ -101,6 +102,7 @@ std::optional<QuestLogic::Info> QuestLogicCollect::GetObjectivesInfo() {
 }
 
 void QuestLogicCollect::Show() {
+    if (shownEntity) return ExShow::ShowObject(OwnerActions(), *shownEntity);
     if (QuestKind != Kind::Spend) ExItems::ShowProducerDefault(item.data);
 }
 

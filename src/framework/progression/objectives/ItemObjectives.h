@@ -6,6 +6,8 @@
 
 namespace Tolvar::SDK {
 
+class EntityData;
+
 /// Returns a text that says which building makes `item`, or else the item's own description.
 std::string GetItemHint(const Ref<ItemData>& item);
 
@@ -36,6 +38,7 @@ private:
 
     Kind QuestKind = Kind::Collect;
     ItemLight item;
+    Ref<EntityData> shownEntity;  // What "Show me" leads to, instead of the item's source.
     double progress = 0;
 };
 

@@ -155,15 +155,20 @@ std::optional<QuestLogic::Info> QuestLogicDoJob::GetObjectivesInfo() {
 }
 
 void QuestLogicDoJob::Show() {
-    const PlayerEntities& entities = *PlayerEntities::Current();
-    if (QuestKind == SelectionKind::ByType) {
-        if (ChosenKind() && entities.GetEntity(*ChosenKind())) return ExShow::ShowObject(OwnerActions(), *ChosenKind());
-        return ShopWindow::Show(ChosenKind());
+    const PlayerEntities& registry = *PlayerEntities::Current();
+    const bool isByType = QuestKind == SelectionKind::ByType;
+    std::vector<Ref<EntityBase>> owned;
+    if (!isByType) owned = registry.GetEntities(Category.Hash());
+    if (isByType && ChosenKind()) owned = registry.GetEntities(*ChosenKind());
+    if (owned.empty()) return isByType ? ShopWindow::Show(ChosenKind()) : ShopWindow::Show(Category.Hash());
+
+    std::vector<Ref<IObjectGetter>> ready;
+    for (const Ref<EntityBase>& entity : owned) {
+        const Ref<ComponentJobQueueData> queue = entity->GetData<ComponentJobQueueData>();
+        if (Job == JobKind::CollectDrop && queue && queue->GotDrop()) ready.emplace_back(entity.Get());
     }
-    std::vector<Ref<IObjectGetter>> owned;
-    for (const Ref<EntityBase>& entity : entities.GetEntities(Category.Hash())) owned.emplace_back(entity.Get());
-    if (owned.empty()) return ShopWindow::Show(Category.Hash());
-    ExShow::ShowObject(OwnerActions(), owned);
+    if (ready.empty()) ready.assign(owned.begin(), owned.end());
+    ExShow::ShowObject(OwnerActions(), ready);
 }
 
 std::string QuestLogicDoJob::GetObjectivesCorrect() {
