@@ -142,6 +142,17 @@ TEST(DeliveryController, NeverStaysBlockedByDroppedRequests) {
     EXPECT_EQ(town.Slots(), "AAA");
 }
 
+TEST(DeliveryController, HasMadeTheTripByTheTimeThatThePlayerIsBack) {
+    TestOrders town({.board = TestOrders::Timed});
+    town.HandOver({0});
+    const ProfileDictionary saved = town.Save();
+    town.PassTime(3000);
+    town.Load(saved);
+    town.Play(5);
+    town.TapBoard();
+    EXPECT_EQ(town.Count("coin"), 10);
+}
+
 TEST(DeliveryController, GivesEachRoundItsWholeTime) {
     TestOrders town({.board = TestOrders::Timed});
     town.PassTime(100);

@@ -238,6 +238,18 @@ TEST_F(Fair, TheDailyBonusPaysEachDayOnceAndStartsAgainAfterItsLastWeeklyDay) {
     }
 }
 
+TEST_F(Fair, ADaysPresentWaitsUntilItIsCollectedIfItHasTo) {
+    auto& daily = dynamic_cast<DailyBonus::EntityDaily&>(Make("post"));
+    Fill(daily, R"({"needToCollectReward": true})");
+    const double coins = Coins();
+    daily.MoveToNextDay();
+    daily.CollectReward();
+    EXPECT_EQ(Coins() - coins, 11);
+    daily.MoveToNextDay();
+    daily.CollectReward();
+    EXPECT_EQ(Coins() - coins, 11 + 21);
+}
+
 TEST_F(Fair, APriceViewShowsTheStockAndLeavesOutAPriceOfOne) {
     Write("price.json", R"({"object": {"components": [{"type": "Rect"}, {"type": "Image", "key": "icon"},
         {"type": "ClickableItemPrefab", "key": "card", "Image": "#icon", "Text": "#count"},

@@ -4,6 +4,7 @@
 #include "gui/lists/GUIList.h"
 #include "gui/videos/UIVideoButton.h"
 #include "items/payment/Payment.h"
+#include "orders/boards/DeliveryBubble.h"
 #include "orders/boards/DeliveryComponents.h"
 #include "orders/TestOrders.h"
 #include "orders/windows/DeliveryOffers.h"
@@ -11,6 +12,7 @@
 #include "orders/windows/UIOrderDetailPanel.h"
 #include "orders/windows/UIOrdersInterface.h"
 #include "orders/windows/UIRowOrders.h"
+#include "player/effects/PlayerEffects.h"
 #include "presentation/modes/ModeSwitcher.h"
 
 namespace Tolvar::SDK {
@@ -133,6 +135,40 @@ TEST(OrdersWindow, OffersToSendOnlyWhatCanBeSent) {
     EXPECT_EQ(shown(0), "trip");
     EXPECT_EQ(shown(1), "send") << "the van is away";
     EXPECT_EQ(shown(2), "wait") << "a dropped order is replaced only when the van is back";
+}
+
+TEST(OrdersWindow, OpensFromABubbleAtHomeWithTheOrderThatIsReady) {
+    TestOrders town(
+        {.viewParts = R"({"type": "ModeSwitcher", "key": "look", "ModeObjects": [{}, {}]}, {"type": "DeliveryBubble",
+                         "_owner": 1, "keys": ["bob"], "_modeSwitcher": "#look", "openInterface": "UIOrdersInterface"})",
+         .windows = OrdersLayout});
+    town.Slot(0)->Tasks = {MakeShared<QuestTask>(TestItems::Record("cake"), 1)};
+    town.ViewPart<DeliveryBubble>().OnTap();
+    UIOrdersInterface& window = *UIOrdersInterface::Instance;
+    EXPECT_TRUE(window.IsOpened());
+    EXPECT_EQ(window.Selected(), 1);
+    window.Close();
+
+    town.AllowErrors("Storage with tag");  // In this test, a friend has no storages.
+    town.Finish(Player::Create().LoadProfile(ProfileDictionary(town.Save())));
+    town.Step(20);
+    const Ref<DeliveryBubble> friends = Scenes::FindFirst<DeliveryBubble>();
+    ASSERT_TRUE(friends);
+    friends->OnTap();
+    EXPECT_FALSE(window.IsOpened()) << "the bubble belongs to a friend's board";
+}
+
+TEST(OrdersWindow, ShowsAndPaysWhatAnEffectAdds) {
+    TestOrders town({.windows = OrdersLayout});
+    town.AddDatabase("effects", R"({"type": "EffectDatabase", "records": {"luck": {"id": 0, "value": "P"}}})");
+    town.Fill(town.Board(), R"({"rewardModificator": "effects#luck"})");
+    PlayerEffects::Current()->AddTimedEffect(*EffectDatabase::GetEntryByName("luck"), 3, 1000);
+    OpenForBoard<UIOrdersInterface>();
+    EXPECT_EQ(WindowPart<GUIList>(town, "rewards").Items().front()->Find<Label>()->Text(), "30");
+    WindowPart<UIOrderDetailPanel>(town, "detail").Send();
+    town.Play(62);
+    town.TapBoard();
+    EXPECT_EQ(town.Count("coin"), 30);
 }
 
 TEST(OrdersWindow, DoublesARewardOnceAndOnlyWhenItsItemsArePaid) {

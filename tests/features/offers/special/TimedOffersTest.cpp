@@ -5,6 +5,7 @@
 #include "offers/special/UIEnergyOffer.h"
 #include "offers/special/UISpecialOffer.h"
 #include "offers/TestOffers.h"
+#include "world/queue/ExQueueConditions.h"
 
 namespace Tolvar::SDK {
 
@@ -77,6 +78,21 @@ TEST(SpecialOffers, KeepTheirDeadlineAndGrantALatePurchase) {
     test.store.Answer();
     EXPECT_EQ(test.Count("coin"), 7);
     EXPECT_EQ(SpecialOffers::Timeout(), end + 500);
+}
+
+TEST(SpecialOffers, WaitUntilThePlayersWindowIsClosed) {
+    TestOffers test(RotationOf({TestOffers::Offer("a")}) +
+                    R"(, {"name": "other", "active": false, "components": [{"type": "WindowBase"}]})");
+    Delay::Defaults() = ExQueueConditions::GetElements(QueueConditions::Windows);
+    auto& window = test.Part<WindowBase>("other");
+    window.Open();
+    test.Get().SetLevel(2);
+    test.Wait(0);
+    EXPECT_EQ(RunningOffer(), "-");
+    window.Close();
+    test.Wait(0);
+    test.Wait(0);
+    EXPECT_EQ(RunningOffer(), "a");
 }
 
 TEST(SpecialOffers, OpenTheirWindowAndShowADiscountOnlyAgainstABasePrice) {

@@ -63,7 +63,8 @@ TEST_F(TownBuildingsTest, APremiumBuildingWorksFromItsCompletionOnAndATapCollect
     const double coins = Count("coin");
     Tap(wheel);
     Wait(61);
-    EXPECT_EQ(Count("coin"), coins);
+    EXPECT_FALSE(wheel.GetData<ComponentMapObjectData>()->OnSelectFirst.Any(false));
+    EXPECT_EQ(Count("coin"), coins) << "a visitor's tap collects nothing";
     Tap(wheel);
     EXPECT_EQ(Count("coin"), coins + 5);
     EXPECT_TRUE(wheel.IsWorking());

@@ -58,6 +58,15 @@ TEST(EntityAirport, LetsOutOneGroupAndFliesForItsCooldown) {
     EXPECT_FALSE(town.IsParked());
 }
 
+TEST(EntityAirport, AGroupDoesNotGoOnAppearingInTheNextProfile) {
+    TownWithAirport town;
+    town.Tap(town.Airport());
+    EXPECT_EQ(town.Tourists().size(), 1u);
+    town.Load({});
+    town.RunFor(6);
+    EXPECT_TRUE(town.Tourists().empty());
+}
+
 TEST(EntityAirport, WaitsWhileEveryKindOfTouristIsStillLeaving) {
     TownWithAirport town;
     for (const char* kind : {"mei", "leo", "zoe"}) {

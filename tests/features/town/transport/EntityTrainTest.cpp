@@ -169,6 +169,9 @@ TEST(EntityTrain, IsOfferedFromItsLevelOn) {
     EXPECT_FALSE(offer.IsActive());
     town.Get().SetLevel(2);
     EXPECT_TRUE(offer.IsActive());
+    town.Own("coin", 200);
+    for (int tap = 0; tap < 2; ++tap) train.Unlock();
+    EXPECT_EQ(town.Count("coin"), 100);
 }
 
 TEST(EntityTrain, CompletesOnlyItsFirstSetByItself) {

@@ -62,6 +62,16 @@ TEST(EntityCustomer, LeavesAfterTheTradeAndMakesRoomForTheNext) {
     EXPECT_EQ(town.Registry().FindAll<EntityCustomer>(isResting).size(), 1u);
 }
 
+TEST(EntityCustomer, ComesAgainAfterItsRest) {
+    TownWithCustomers town;
+    town.Fill(*town.spawner->Find<CustomerSpawner>(), R"({"questPoolSize": "9"})");
+    CustomerSpawner::SetCurrentQuestPool(9);
+    for (int i = 0; i < 3; ++i) town.Waiting().at(0)->TryCompleteQuest(), town.RunFor(10);
+    EXPECT_EQ(town.Waiting().size(), 0u);
+    town.RunFor(80);
+    EXPECT_EQ(town.Waiting().size(), 2u);
+}
+
 TEST(EntityCustomer, NeitherLosesNorGainsRequestsOverALoadInAnyState) {
     TownWithCustomers town;
     town.Restart();
@@ -132,18 +142,19 @@ TEST(EntityCustomer, ReadsTheSingleRequestOfAnOldRecordOnlyIfAPlaceIsFree) {
 TEST(CustomerSpawner, RefillsByOneForEachCooldownUpToItsSize) {
     struct Case {
         const char* name;
-        int seconds;
-        bool isClosed;
+        int seconds, secondsClosed;
         int requests;
     };
-    for (const Case& c : {Case{"too early", 200, false, 0}, Case{"while playing", 300, false, 1},
-                          Case{"while closed", 600, true, 2}, Case{"never above the size", 9000, true, 3}}) {
+    for (const Case& c :
+         {Case{"too early", 200, 0, 0}, Case{"while playing", 300, 0, 1}, Case{"while closed", 0, 600, 2},
+          Case{"partly while closed", 150, 150, 1}, Case{"never above the size", 0, 9000, 3}}) {
         SCOPED_TRACE(c.name);
         TownWithCustomers town;
         EXPECT_EQ(town.ServeAll(), 3);
         const ProfileDictionary saved = town.Save();
+        town.PassTime(c.secondsClosed);
+        if (c.secondsClosed > 0) town.Load(saved);
         town.PassTime(c.seconds);
-        if (c.isClosed) town.Load(saved);
         town.RunFor(10);
         EXPECT_EQ(town.ServeAll(), c.requests);
     }

@@ -46,6 +46,7 @@ TEST_F(Aviaries, ATapFinishesTheRepairWhichBringsOneAnimalAndOneRequestForGood) 
     EXPECT_TRUE(tap());
     EXPECT_FALSE(pen.IsRepaired());
     Wait(62);
+    EXPECT_FALSE(pen.GetData<ComponentMapObjectData>()->OnSelectFirst.Any(false)) << "a visitor can't finish it";
     EXPECT_TRUE(tap());
     EXPECT_FALSE(tap()) << "the tap goes on to the window";
 

@@ -109,6 +109,8 @@ TEST_F(EntityBuilderTest, TheTentIsTheLastTemplateOfTheLeadingOnesThatFit) {
         TentView().SetSize(footprint);
         EXPECT_EQ(TentView().Tent()->DefaultSize().x, width);
     }
+    Restart();
+    EXPECT_TRUE(Builder()->IsTimeOver());
 }
 
 TEST_F(EntityBuilderTest, ASavedBuilderOfAnUnknownRecordIsDropped) {

@@ -32,8 +32,7 @@ protected:
                 "repairingDataPacks": [{"startPrice": ["items#wood"], "buildTime": 1},
                                        {"startPrice": ["items#wood"], "buildTime": 2}]}]}},
             "rails-cc": {"id": 8, "behaviour": {"type": "EntityBase", "customComponents": [{"type": "CCRepairable",
-                "repairingDataPacks": [
-                    {"buildTime": 10, "conditions": {"type": "UnlockConditionLevel", "requiredLevel": 3}}]}]}}
+                "repairingDataPacks": [{"conditions": {"type": "UnlockConditionLevel", "requiredLevel": 3}}]}]}}
         })") {
         EntityBase::OnEntityVisibility.Add(&listener, [](EntityView& view, bool isShown) {
             if (!isShown) return;
@@ -144,10 +143,10 @@ TEST_F(RepairTest, AHiddenFreeRepairStartsAtItsLevelAndAppearsWhenDone) {
     EXPECT_FALSE(CellsOf(*rails.GetData<ComponentMapObjectData>()).empty());
 }
 
-TEST_F(RepairTest, AFreeCustomRepairStartsAtItsLevel) {
+TEST_F(RepairTest, AFreeCustomRepairWaitsForItsLevel) {
     using enum CCRepairable::State;
     EntityBase& rails = Make("rails-cc");
-    for (const auto& [level, state] : {std::pair{2, Broken}, {3, InProgress}}) {
+    for (const auto& [level, state] : {std::pair{2, Broken}, {3, Complete}}) {
         Get().SetLevel(level);
         Step(2);
         EXPECT_EQ(CCRepairableController::GetRepairState(rails), state);
@@ -155,6 +154,8 @@ TEST_F(RepairTest, AFreeCustomRepairStartsAtItsLevel) {
 }
 
 TEST_F(RepairTest, ThePackDependsOnTheNumberRepaired) {
+    EntityBase& started = Make("hut-cc");
+    CCRepairableController::StartTimer(started);
     std::vector<int> times, customTimes;
     for (int repaired = 0; repaired < 4; ++repaired) {
         const auto data = Make("hut").GetData<ComponentRepairableData>();
@@ -168,6 +169,7 @@ TEST_F(RepairTest, ThePackDependsOnTheNumberRepaired) {
     }
     EXPECT_EQ(times, std::vector({1, 2, 1, 1}));
     EXPECT_EQ(customTimes, std::vector({1, 1, 2, 0}));
+    EXPECT_EQ(CCRepairableController::GetRepairData(started)->RepairingData()->buildTime, 1) << "it keeps its pack";
 }
 
 TEST_F(RepairTest, AnUnknownSavedPackIndexSelectsTheFirstPack) {
