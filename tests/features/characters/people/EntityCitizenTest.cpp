@@ -70,6 +70,15 @@ TEST(EntityCitizen, SharesOneTimerAndALimitOfSixQuests) {
     EXPECT_EQ(customers.size(), 5u);
 }
 
+TEST(EntityCitizen, OfAVisitedTownAsksForNothing) {
+    TestPeople town;
+    town.Finish(Player::Create().LoadProfile(ProfileDictionary(town.Save())));
+    const auto& host = dynamic_cast<EntityCitizen&>(town.Make("ann", {}, {.controller = PlayerEntities::Active()}));
+    town.Step(3);
+    EXPECT_TRUE(host.ViewObject());
+    EXPECT_FALSE(host.Quest());
+}
+
 TEST(EntityCitizen, StandsStillForItsJoyAndThenWalksOn) {
     TestPeople town;
     town.Put<EntityBase>("house", {9, 0, 9});
@@ -123,6 +132,19 @@ TEST(CitizenSpawner, BringsEachUnlockedKindOnceAfterALoadOrALevelUp) {
     EXPECT_EQ(census(), "0 0 0");
     spawner.SetSpawning(true);
     EXPECT_EQ(census(), "1 1 1");
+}
+
+TEST(CitizenSpawner, BringsAKindOnceItsQuestsAreComplete) {
+    TestPeople town;
+    town.Install(town.Simple("a", 1));
+    town.Fill(SceneObject::Create("spawner").Add<CitizenSpawner>(),
+              R"({"mobs": [{"Entity": "entities#npc", "NeededQuests": ["quests#a"]}]})");
+    for (const size_t expected : {0, 1}) {
+        town.Reload();
+        town.RunFor(3);
+        EXPECT_EQ(town.Registry().GetEntities(*town.TestEntities::Record("npc")).size(), expected);
+        town.Manager().MarkComplete(town.Quest("a"));
+    }
 }
 
 }  // namespace Tolvar::SDK

@@ -3,9 +3,11 @@
 #include "core/runtime/Messages.h"
 #include "engine/gpu/Pixels.h"
 #include "gui/windows/GUIController.h"
+#include "gui/windows/GUIManager.h"
 #include "network/social/AchievementConditionFriend.h"
 #include "network/social/NativeShareController.h"
 #include "network/social/SocialNetworks.h"
+#include "network/social/UIFriendPanel.h"
 #include "network/social/UIProfileCard.h"
 #include "network/TestAccount.h"
 #include "player/archive/ZipFile.h"
@@ -71,6 +73,18 @@ TEST_F(SocialLayer, AnInvitationLinkBefriendsItsSenderAndCountsForTheAchievement
     EXPECT_EQ(sent["Friend/New"].at(0)->Get("friend").Text(), "12");
     EXPECT_EQ(TakeJournal(), "+next");
     EXPECT_EQ(Named<AchievementConditionFriend>(lesson, "friends").Steps, 1);
+}
+
+TEST_F(SocialLayer, TheHudIsHiddenOnlyDuringAVisit) {
+    Register();
+    const auto& visit = Spawn<UIVisitPanel>(R"({"components": [{"type": "GUIManager"},
+        {"type": "UIVisitPanel", "panel": "#panel", "nickname": "#name", "hiddenParts": ["top"]}], "children": [{"name": "panel", "key": "panel"},
+        {"components": [{"type": "Label", "key": "name"}]}]})");
+    const SceneObject& panel = *visit.GetObject().Child("panel");
+    Finish(Player::Create().LoadProfile(ProfileDictionary(TestPlayer::Save())));
+    EXPECT_TRUE(panel.IsActive() && GUIManager::IsAnyUIHidden());
+    Reload();
+    EXPECT_FALSE(panel.IsActive() || GUIManager::IsAnyUIHidden());
 }
 
 TEST_F(SocialLayer, TheCardOpensUnlessTheServerIsMerelyUnreachable) {
