@@ -11,17 +11,20 @@
 namespace Tolvar::SDK {
 namespace {
 
-/// Only zone 0 can be reached, because zone 1 is frozen.
 class OneOpenMeadow final : public Component, public IOpenLand {
 public:
     bool IsOpen(Vec3) const override { return true; }
     std::vector<OpenZone> OpenZones() const override {
-        return {{0, {{10, 0, 10}, {4, 0, 4}}}, {1, {{50, 0, 50}, {4, 0, 4}}, true}};
+        std::vector<OpenZone> zones{{0, {{10, 0, 10}, {4, 0, 4}}}};
+        if (hasFrozenZone) zones.push_back({1, {{50, 0, 50}, {4, 0, 4}}, true});
+        return zones;
     }
     std::optional<Vec3> GetVisiblePoint(std::optional<int>) const override { return {}; }
     std::optional<Vec3> StartPoint() const override { return {}; }
     Ref<Component> ClosedAreaAt(Vec3) const override { return nullptr; }
     void ShowHighlight(const Ref<Component>&) override {}
+
+    bool hasFrozenZone = false;
 };
 
 class ClickersTest : public testing::Test, public TestQuests {
@@ -158,7 +161,9 @@ TEST_F(ClickersTest, NothingSpawnsWithoutOpenLand) {
 }
 
 TEST_F(ClickersTest, TheyAppearWhereThePlayerCanReachThem) {
-    OpenLand::Install(&SceneObject::Create("land").Add<OneOpenMeadow>());
+    auto& land = SceneObject::Create("land").Add<OneOpenMeadow>();
+    land.hasFrozenZone = true;
+    OpenLand::Install(&land);
     AddManager(R"("CollectCount": 20)", R"("DisabledArea": -1)");
     for (int taps = 0; taps < 10; ++taps) {
         ASSERT_GT(CountAfter(12), 0u);
