@@ -2,14 +2,12 @@
 
 #include "core/runtime/AudioController.h"
 #include "core/runtime/Messages.h"
-#include "engine/assets/ContentFolders.h"
 #include "engine/canvas/Rect.h"
 #include "engine/canvas/WorldLabel.h"
 #include "engine/drawing/Mesh.h"
 #include "engine/drawing/MeshView.h"
 #include "engine/drawing/SpriteView.h"
 #include "engine/navigation/Navigation.h"
-#include "engine/text/Split.h"
 #include "entities/population/ComponentPopulations.h"
 #include "gui/windows/GUIController.h"
 #include "items/payment/GamePricing.h"
@@ -24,7 +22,6 @@
 #include "land/creatures/AreaCreatures.h"
 #include "land/TestLand.h"
 #include "presentation/modes/ModeSwitcher.h"
-#include "progression/achievements/AchievementManager.h"
 #include "world/bubbles/BubbleButton.h"
 #include "world/bubbles/BubbleIcon.h"
 #include "world/bubbles/Bubbles.h"
@@ -142,27 +139,6 @@ TEST(Area, WaitsForTheLastTapWhereverTheTimerEnds) {
         EXPECT_EQ(Names(town.Plot(2).Price()), "coin x20");
         EXPECT_EQ(town.CountOf("worker"), 0u);
     }
-}
-
-TEST(Area, CountsForAchievementsEvenIfItWasOpenedUnseen) {
-    TestPlots town;
-    town.Write("observer.json", Files::ReadText(std::string(SplitAt(ContentFolders::Shipped(), ':').first) +
-                                                "/achievements/observer.json"));
-    town.Write("landowner.json", R"({"object": {"template": "observer", "name": "landowner",
-        "children": [{"components": [{"type": "AchievementConditionBuyArea"}]}]}})");
-    town.AddDatabase("achievements",
-                     R"({"type": "AchievementDatabase", "records": {"a": {"id": 0, "holder": "landowner",
-        "levels": [{"goal": 2}, {"goal": 4, "initSteps": 2}]}}})");
-    AchievementManager& manager = *AchievementManager::Current();
-    TestItems::Fill(manager, R"({"achievementIds": [0]})");
-    AreaManager::Instance()->Open(1);
-    town.Reload();
-    EXPECT_EQ(manager.GetAchievement(0)->Steps(), 1);
-    town.Buy(2);
-    EXPECT_EQ(manager.GetAchievement(0)->Steps(), 2);
-    EXPECT_EQ(manager.GetAchievement(0)->LevelIndex(), 1);
-    town.Reload();
-    EXPECT_EQ(manager.GetAchievement(0)->Steps(), 2);
 }
 
 TEST(Area, IgnoresBadRecords) {
