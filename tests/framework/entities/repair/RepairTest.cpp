@@ -172,6 +172,14 @@ TEST_F(RepairTest, ThePackDependsOnTheNumberRepaired) {
     EXPECT_EQ(CCRepairableController::GetRepairData(started)->RepairingData()->buildTime, 1) << "it keeps its pack";
 }
 
+TEST_F(RepairTest, AnExtremeSavedFinishTimeIsHarmless) {
+    EntityBase& hut = Make("hut");
+    const auto data = hut.GetData<ComponentRepairableData>();
+    data->Deserialize(JsonObject::FromJson(R"({"isr": "0", "rtm": 9223372036854775807})"));
+    ComponentRepairable::CheckState(hut);
+    EXPECT_TRUE(data->IsRepairing());
+}
+
 TEST_F(RepairTest, AnUnknownSavedPackIndexSelectsTheFirstPack) {
     const auto data = CCRepairableController::GetRepairData(Make("hut-cc"));
     data->Deserialize(Json::Read(R"({"rt": 5, "rp": 9})").To<Shared<JsonObject>>());

@@ -120,6 +120,13 @@ TEST_F(PlayerEffectsTest, LastsOverSaves) {
     EXPECT_THAT(player.Save().at("ef"), testing::HasSubstr("unknown")) << "a later version may know it again";
 }
 
+TEST_F(PlayerEffectsTest, ExtremeSavedTimesAreHarmless) {
+    player.Load({{"ver", "1.5"}, {"ef", R"({"efl": [{"id": "sum", "p": 1, "f": 9223372036854775807},
+        {"id": "sum", "p": 2, "f": 9223372036854775807}, {"id": "most", "p": 1, "f": -9223372036854775807}]})"}});
+    EXPECT_EQ(Value("sum"), 3);
+    EXPECT_GT(Effects().GetQueueTimeData(Kind("sum")), 0);
+}
+
 TEST_F(PlayerEffectsTest, ObserversShowTheirObject) {
     Files::Write(folder / "signs.json", R"({"object": {"children": [
         {"components": [{"type": "Tolvar.SDK.EffectObserver", "bonus": "effects#sum"}]},
