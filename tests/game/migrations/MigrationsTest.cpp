@@ -47,14 +47,11 @@ TEST_F(Migrations, AFlatInventoryIsSpreadOverAllStoragesAndCountedOnce) {
     EXPECT_EQ(Count("wood"), 4);
 }
 
-TEST_F(Migrations, AnInventoryThatCanNotBeConvertedFailsTheLoad) {
+TEST_F(Migrations, ADamagedRecordOfAFlatInventoryCostsOnlyItself) {
     Install(R"({"type": "LegacyMorpher"})");
-    Get().Unload();
-    AllowErrors("no JSON object");
-    Get().LoadProfile({{"ver", "1.2"}, {"lvl", "9"}, {"it", R"({"i": [7]})"}});
-    Step(10);
-    EXPECT_FALSE(Get().Loaded());
-    EXPECT_THAT(Get().LastLoadError(), testing::HasSubstr("Items"));
+    Update({{"it", fmt::format(R"({{"i": [7, {}]}})", Json::Write(Item(0, 70).Serialize()))}});
+    EXPECT_EQ(Count("coin"), 70);
+    EXPECT_THAT(TakeLog(), testing::HasSubstr("The save is damaged"));
 }
 
 TEST_F(Migrations, IdsAreConvertedInRecordsAndInTheListOfRemovedEntities) {

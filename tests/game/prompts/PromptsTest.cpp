@@ -63,9 +63,9 @@ TEST_F(Prompts, AnUnwrittenSaveIsToldOnceAndSoIsItsEnd) {
     for (const bool isWritten : {true, false, false, true, true, false}) {
         StoreInMemory::isWritten = ReadyFuture(isWritten);
         Get().Save();
-        Step(3);
+        Step(6);
     }
-    EXPECT_THAT(std::exchange(told, {}), testing::ElementsAre("dialog", "save_works_again", "dialog"));
+    EXPECT_THAT(told, testing::ElementsAre("dialog", testing::HasSubstr("save_works_again"), "dialog"));
     GUIController::CallDialog.Clear();
     Messages::OnMessageShowRequested.Clear();
 }

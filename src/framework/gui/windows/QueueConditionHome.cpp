@@ -5,7 +5,9 @@
 namespace Tolvar::SDK {
 
 bool QueueConditionHome::IsValid() const {
-    return Player::IsAtHome() && (!Player::Current() || Player::Current()->IsLoaded());
+    const Ref<Player>& player = Player::Current();
+    const bool isLoading = player && !player->IsLoaded() && player->LoadingPhase() != Player::LoadPhase::NotLoaded;
+    return Player::IsAtHome() && !isLoading;
 }
 
 void QueueConditionHome::Subscribe() { Player::OnLoadFinished.Add<&QueueConditionHome::CheckHome>(this); }

@@ -191,7 +191,7 @@ bool QuestList::BeginPending(const Ref<QuestData>& quest) {
 }
 
 void QuestList::BeginQuest(const Ref<QuestData>& quest, Timeouts timeouts) {
-    if (!Owner || !Owner->IsOfCurrentPlayer() || !quest || !quest->Order()) return;
+    if (!Owner || !Owner->IsOfCurrentPlayer() || !quest || quest->Stages().empty()) return;
     Ref<QuestActionsOrder> order;
     Guard(quest.Get(), [&] { order = &quest->Order()->Instantiate(&Owner->GetObject()); });
     if (!order) {
