@@ -1,5 +1,6 @@
 #include "core/config/DataManager.h"
 #include "engine/animation/StateAnimator.h"
+#include "engine/input/Pointers.h"
 #include "entities/building/CCBuildingData.h"
 #include "entities/components/CustomComponentsController.h"
 #include "entities/production/ComponentJobQueue.h"
@@ -131,6 +132,25 @@ TEST_F(LessonBranches, ASpeedUpOfAConstructionSiteWaitsUntilTheSiteIsOpened) {
     first->SetComplete(true);
     EntityBase::OnComplete.Raise(*first);
     EXPECT_TRUE(IsThrough(lesson));
+}
+
+TEST_F(LessonBranches, ALessonThatHoldsTheCameraBringsItsTargetsBackIntoSight) {
+    Play("TutorialActionCtrl");
+    GameCamera::Instance()->ShowInstant({200, 0, 200});
+    RunFor(5);
+    EXPECT_LT(Distance(GameCamera::PointCamera(), first->Position()), 10);
+}
+
+TEST_F(LessonBranches, ATapEndsALessonThatHasLeftNothingToTap) {
+    Tutorial& lesson = Play(std::vector{Do("TutorialActionClearTarget"), Do("TutorialActionCtrl")});
+    RunFor(5);
+    Pointers::OnPressBegins.Raise({});
+    EXPECT_TRUE(lesson.IsPlaying()) << "it may be a cutscene";
+    RunFor(15);
+    Pointers::OnPressBegins.Raise({});
+    EXPECT_FALSE(lesson.IsPlaying());
+    EXPECT_EQ(GameCamera::GetRestrictions(), Restrictions::None);
+    EXPECT_NE(TakeLog().find("nothing to tap"), std::string::npos);
 }
 
 }  // namespace
