@@ -197,7 +197,8 @@ void Player::Run(const Line& line) {
     } else if (command == "spoil") {
         WaitForGame();
         const size_t earlierErrors = errors.size();
-        ProfileSpoiler([this](double seconds) { Wait(seconds); }, options.seed).Run(static_cast<int>(line.Number(1)));
+        ProfileSpoiler spoiler([this](double seconds) { Wait(seconds); }, options.seed);
+        line.Word(1) == "records" ? spoiler.DamageRecords() : spoiler.Run(static_cast<int>(line.Number(1)));
         errors.resize(earlierErrors);
     } else if (command == "note") {
         fmt::print("Minute {}: {}\n", (clock.Seconds() - Start.Seconds()) / 60, line.Rest(1));

@@ -1,6 +1,9 @@
 #include "try/ProfileSpoiler.h"
 
+#include <algorithm>
+#include <array>
 #include <cstdio>
+#include <set>
 
 #include "engine/values/Json.h"
 #include "engine/values/ValueList.h"
@@ -35,11 +38,111 @@ Value Spoiled(const Value& value, float share, Random& random) {
     return map;
 }
 
+// Calls `visit` for each value below `value`, parents first, with a path such as "/list/*/cm/JOB" and whether it is a
+// record. All entries of a list have the same path. If `visit` returns false, the values below are left out.
+template<class F>
+void Visit(Value& value, const std::string& path, const F& visit) {
+    const auto enter = [&](Value& member, const std::string& name, bool isRecord) {
+        if (visit(member, path + '/' + name, isRecord)) Visit(member, path + '/' + name, visit);
+    };
+    if (value.List() != nullptr) {
+        for (Value& item : *value.List()) enter(item, "*", item.Map() != nullptr || item.List() != nullptr);
+    } else if (value.Map() != nullptr) {
+        for (auto& [name, item] : *value.Map()) enter(item, name.ToString(), item.Map() != nullptr);
+    }
+}
+
+// Adds the numbers, texts and flags below `value`, each with its path.
+void Collect(Value& value, const std::string& path, std::multiset<std::string>& values) {
+    Visit(value, path, [&](const Value& each, const std::string& itsPath, bool) {
+        if (each.List() == nullptr && each.Map() == nullptr) values.insert(itsPath + " = " + Json::Write(each));
+        return true;
+    });
+}
+
+// Replaces every other record at `path` by a number, beginning with the first or the second. Returns their contents.
+std::multiset<std::string> Damage(Value& section, const std::string& key, const std::string& path, int first) {
+    std::multiset<std::string> lost;
+    int number = first;
+    Visit(section, key, [&](Value& value, const std::string& itsPath, bool isRecord) {
+        if (!isRecord || itsPath != path || number++ % 2 != 0) return true;
+        Collect(value, itsPath, lost);
+        value = 5;
+        return false;
+    });
+    return lost;
+}
+
+// Returns what is in `all` more often than in `others`.
+std::multiset<std::string> Without(const std::multiset<std::string>& all, const std::multiset<std::string>& others) {
+    std::multiset<std::string> rest;
+    std::ranges::set_difference(all, others, std::inserter(rest, rest.end()));
+    return rest;
+}
+
+// The number of a lost building or animal is free again, a yard no longer lists a lost animal, and a tree that has lost
+// its job has all its fruit.
+bool IsConsequence(std::string_view value) {
+    return std::ranges::any_of(std::array{"/fid/", "/max =", "/un/", "/lv ="},
+                               [&](const char* part) { return value.find(part) != std::string_view::npos; });
+}
+
+SDK::ProfileDictionary SoundProfile() {
+    if (SDK::Player::GetLastLoadedProfile().empty()) throw Failure("No profile was loaded at the start: restart first");
+    return SDK::Player::GetLastLoadedProfile();
+}
+
 }  // namespace
 
+void ProfileSpoiler::DamageRecords() const {
+    const auto reload = [&](const SDK::ProfileDictionary& profile) {
+        Load(profile);
+        SDK::Player::Current()->Save(true);
+        std::multiset<std::string> values;
+        for (const auto& [key, text] : SDK::Player::GetLastLoadedProfile()) {
+            if (!text.starts_with('{')) continue;
+            Value section = Json::ReadLeniently(text);
+            Collect(section, key, values);
+        }
+        return values;
+    };
+    reload(SoundProfile());
+    const SDK::ProfileDictionary sound = SoundProfile();
+    const std::multiset<std::string> expected = reload(sound);
+    std::vector<std::pair<std::string, std::multiset<std::string>>> losses;  // by the path of the damaged records
+    for (const auto& [key, text] : sound) {
+        if (!text.starts_with('{')) continue;
+        std::set<std::string> paths;
+        Value section = Json::ReadLeniently(text);
+        Visit(section, key, [&](const Value&, const std::string& path, bool isRecord) {
+            if (isRecord) paths.insert(path);
+            return true;
+        });
+        for (const std::string& path : paths) {
+            for (const int first : {0, 1}) {
+                Value damaged = Json::ReadLeniently(text);
+                const std::multiset<std::string> lost = Damage(damaged, key, path, first);
+                if (lost.empty()) continue;
+                SDK::ProfileDictionary profile = sound;
+                profile[key] = Json::Write(damaged);
+                losses.emplace_back(path, Without(Without(expected, lost), reload(profile)));
+            }
+        }
+    }
+    // Some values change in every load, such as the places of animals that walk about.
+    const std::multiset<std::string> changing = Without(expected, reload(sound));
+    std::string report;
+    for (const auto& [path, missing] : losses) {
+        for (const std::string& value : Without(missing, changing)) {
+            if (!IsConsequence(value)) report += fmt::format("\n  {} after damage in {}", value, path);
+        }
+    }
+    if (losses.empty()) throw Failure("The profile has no records");
+    if (!report.empty()) throw Failure("Sound records are lost:" + report);
+}
+
 void ProfileSpoiler::Run(int rounds) {
-    const SDK::ProfileDictionary sound = SDK::Player::GetLastLoadedProfile();
-    if (sound.empty()) throw Failure("No profile was loaded at the start: restart first");
+    const SDK::ProfileDictionary sound = SoundProfile();
     for (int round = 0; round < rounds; ++round) {
         for (const auto& [key, text] : sound) {
             SDK::ProfileDictionary profile = sound;

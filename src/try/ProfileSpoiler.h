@@ -18,6 +18,10 @@ public:
     /// the last one fails.
     void Run(int rounds);
 
+    /// Damages the records of each kind, first every other one and then the rest, and loads and saves the profile.
+    /// Throws a Failure if anything but the damaged records is lost.
+    void DamageRecords() const;
+
 private:
     void Load(const Tolvar::SDK::ProfileDictionary& profile) const;
 
