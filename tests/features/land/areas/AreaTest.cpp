@@ -498,7 +498,7 @@ TEST(Area, IsAnnouncedBySoundsButNotWhenItIsLoaded) {
 }
 
 TEST(Area, ShowsAClockAndThenAnIconUntilItIsOpened) {
-    TestPlots town;
+    TestPlots town(R"(, {"type": "AreaSelectionGUI"})");
     town.AddDatabase("IconManager", R"({"type": "IconManager", "icons": {"area": "tiles#a"}})");
     town.Write("clock.json", R"({"object": {"components": [{"type": "Bubble"}]}})");
     town.Write("icon.json", R"({"object": {"components": [{"type": "BubbleIcon"}, {"type": "BubbleButton"}]}})");
