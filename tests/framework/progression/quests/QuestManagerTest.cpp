@@ -114,14 +114,22 @@ TEST(QuestManager, PaysExactlyOnceWhereverTheGameIsReloaded) {
 }
 
 TEST(QuestManager, KeepsTheProgressOfAQuestThatCantBegin) {
-    TestQuests test;
-    test.Install(test.Simple("a", 1));
-    test.Give("wood", 1);
-    test.Install(R"("a": {"id": 1})");
-    EXPECT_EQ(test.RunningNames(), "");
-    test.Reload();
-    test.Install(test.Simple("a", 1));
-    EXPECT_EQ(test.Progress("a"), "1/2");
+    ProfileDictionary profile;
+    for (const char* const version : {"whole", "without its objectives", "mended"}) {
+        SCOPED_TRACE(version);
+        TestQuests test;
+        const bool isBroken = version == std::string_view("without its objectives");
+        if (isBroken) test.AllowErrors("action order");
+        test.Install(isBroken ? R"("a": {"id": 1})" : test.Simple("a", 1));
+        if (!profile.empty()) test.Load(profile);
+        if (profile.empty()) test.Give("wood", 1);
+        if (isBroken) {
+            EXPECT_EQ(test.RunningNames(), "");
+        } else {
+            EXPECT_EQ(test.Progress("a"), "1/2");
+        }
+        profile = test.Save();
+    }
 }
 
 TEST(QuestManager, AClaimBeforeTheRewardStagePaysAndTakesNothing) {
