@@ -48,7 +48,7 @@ bool RenewableItemBase::Activate(const Shared<JsonObject>& saved, Expression::Ar
 bool RenewableItemBase::Begin(Start start, int64_t savedTimer, Expression::Args arguments) {
     if (isActive) return false;
     isActive = true;
-    timerStart = deserializedTime = savedTimer;
+    timerStart = deserializedTime = std::min(savedTimer, Clocks::time);
     lastArguments = std::vector(arguments.begin(), arguments.end());
     limits = Evaluate(lastArguments);
     if (start == Start::New) {

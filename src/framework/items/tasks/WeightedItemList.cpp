@@ -142,7 +142,10 @@ std::vector<Ref<ItemData>> WeightedItemList::GetItems() const {
 
 const WeightedItemList::ParsedList& WeightedItemList::ParseListCached(const Expression& weight,
                                                                       Expression::Args arguments) {
-    if (lastCalculation >= 0 && Clocks::time <= lastCalculation + ParseLifetime) return lastList;
+    // Another profile can have an earlier time.
+    if (lastCalculation >= 0 && Clocks::time >= lastCalculation && Clocks::time <= lastCalculation + ParseLifetime) {
+        return lastList;
+    }
     const auto weigh = [&](const ItemData& item, const WeightedItems& group) {
         if (!weight.IsDefined()) return group.Weight;
         return arguments.empty() ? TaskData::CalculateWeight(weight, item, group)

@@ -188,7 +188,11 @@ void Player::ReadDays(const ProfileDictionary& profile) {
     lastSave = lastSaveUpdated = Clocks::DateTimeNow();
     const auto last = Read<int64_t>(profile, "last", 0);
     if (last != 0) lastSave = SavedMoment::Read(last);
-    if (IsCurrent()) Clocks::ContinueFrom(lastSave, Read(profile, "ahead", Clocks::AheadOfUniversal()));
+    if (IsCurrent()) {
+        const auto aheadAt = Read<int64_t>(profile, "aheadAt", 0);
+        Clocks::ContinueFrom(aheadAt != 0 ? SavedMoment::Read(aheadAt) : lastSave,
+                             Read(profile, "ahead", Clocks::AheadOfUniversal()));
+    }
     isDateChanged = last == 0 || IsTimeReachedOffline(DateChangeHour);
 
     const int64_t daysOfPlay = (Clocks::totalTimeInGame() + SecondsPerDay - 1) / SecondsPerDay;

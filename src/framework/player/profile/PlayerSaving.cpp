@@ -75,6 +75,7 @@ std::shared_future<bool> Player::Store() {
         lastSaveUpdated = Clocks::DateTimeNow();
     }
     SetParam("ahead", std::to_string(Clocks::AheadOfUniversal()));
+    SetParam("aheadAt", SavedMoment::Now());  // "last" stands still during a visit.
     return CurrentProfileLoader()->Save(param);
 }
 

@@ -1,6 +1,9 @@
 #include "player/profile/Player.h"
 
+#include <memory>
+
 #include "core/config/SceneData.h"
+#include "core/runtime/Deadline.h"
 #include "player/TestPlayer.h"
 
 namespace Tolvar::SDK {
@@ -449,6 +452,29 @@ TEST_F(PlayerTest, OthersCanBeVisited) {
     EXPECT_FALSE(visited);
     EXPECT_EQ(Chest::Current()->common, "more gold");
     EXPECT_EQ(Diary::Active()->text, "at home");
+}
+
+// A wait of ten minutes, which begins two days after the time at which each run of the test starts.
+TEST(PlayerClock, IsSetBackWithoutChangingAWait) {
+    constexpr int64_t Day = 86'400;
+    for (const bool isVisiting : {false, true}) {
+        SCOPED_TRACE(isVisiting ? "during a visit" : "at home");
+        auto test = std::make_unique<TestPlayer>();
+        test->PassTime(2 * Day);
+        test->Step();
+        const Deadline end = Deadline::In(600);
+        if (isVisiting) test->Finish(Player::Create().LoadProfile({{"ver", "1.5"}}));
+        for (const int64_t passed : {60 - Day, int64_t{0}, int64_t{60}}) {
+            test->PassTime(passed);
+            test->Step();
+        }
+        test->Reload();
+        EXPECT_EQ(end.SecondsLeft(), 540);
+        const ProfileDictionary saved = test->Save();
+        test.reset();
+        test = std::make_unique<TestPlayer>(saved);
+        EXPECT_EQ(end.SecondsLeft(), 540);
+    }
 }
 
 TEST_F(PlayerTest, SavesByItselfAndOnEveryPause) {
