@@ -41,6 +41,7 @@ void ProfileAlerts::SubscribeEvents() {
     Player::OnProblem.Add([](Player::Problem problem) {
         const bool isUnwritten = problem == Player::Problem::NotWritten;
         if (isUnwritten && std::exchange(isUnsaved, true)) return;
+        if (problem == Player::Problem::Damaged && std::exchange(isDamageTold, true)) return;
         Show(problem);
     });
     Player::OnSaved.Add([] {

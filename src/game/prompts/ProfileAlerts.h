@@ -9,10 +9,11 @@ class ProfileAlerts {
 public:
     /// Start-up hook, before the first scene.
     static void SubscribeEvents();
-    static void Reset() { isUnsaved = false; }
+    static void Reset() { isUnsaved = isDamageTold = false; }
 
 private:
-    static inline constinit bool isUnsaved = false;  // the last save couldn't be written
+    static inline constinit bool isUnsaved = false;     // the last save couldn't be written
+    static inline constinit bool isDamageTold = false;  // Each trip loads the damaged part again.
 };
 
 }  // namespace Tolvar::SDK

@@ -7,6 +7,7 @@
 #include "engine/log/Log.h"
 #include "entities/registry/PlayerEntities.h"
 #include "items/inventory/PlayerItems.h"
+#include "world/camera/GameCamera.h"
 
 namespace Tolvar::SDK {
 
@@ -57,6 +58,10 @@ void UIDialog::OnDestroy() {
     onClose.clear();
     onReplace = onRefresh = {};
 }
+
+void UIDialog::OnEnable() { GameCamera::Allow(this, Restrictions::None, {&GetObject()}); }
+
+void UIDialog::OnDisable() { GameCamera::Disallow(this); }
 
 // Showing -------------------------------------------------------------------------------------------------------------
 

@@ -31,6 +31,9 @@ public:
 
     void OnCreate() override;
     void OnDestroy() override;
+    /// A dialog can always be answered, also while a lesson restricts the taps.
+    void OnEnable() override;
+    void OnDisable() override;
 
 protected:
     void OnClose() override;

@@ -61,7 +61,7 @@ TEST_F(TownServer, AnOlderSaveComesBackAfterTheServerWasKilled) {
     const Object listener;
     ProfileDispatcher::OnSave.Add(&listener,
                                   [&](const std::optional<GameProfiles>& list) { answers.push_back(*list); });
-    for (const int level : {9, 5, 5, 5, 5, 5, 5, 5}) {
+    for (const int level : {9, 5, 6, 5, 6, 5, 6, 5}) {
         Earn(1);
         Me().SetLevel(level);
         Me().Save();
