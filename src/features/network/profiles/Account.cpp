@@ -131,7 +131,8 @@ void Account::Ask() {
         Language::Get("saved_town_title"),
         {GUIController::AddTextLabel(StringLocale("saved_town_text").Get(levels)),
          GUIController::AddButtonDefault(Language::Get("saved_town_play"), {this, play}),
-         GUIController::AddButtonDefault(Language::Get("saved_town_keep"), Bind<&Account::KeepTown>(this))});
+         GUIController::AddButtonDefault(Language::Get("saved_town_keep"), Bind<&Account::KeepTown>(this))},
+        Bind<&Account::KeepTown>(this));
 }
 
 // The town becomes one more in the account: its next upload adds a game profile for it.
@@ -158,8 +159,9 @@ void Account::SaveAndUpload() {
 
 Routine<> Account::UploadIfDue() {
     const int64_t elapsed = Clocks::time - lastUpload;
-    const bool isPausing = elapsed >= 0 && elapsed < NetworkConfig::SaveTimeout() &&
-                           ProfileDispatcher::GetCurrent()->level == Player::Current()->Level();
+    const int level = Player::Current()->Level();
+    const bool isNewLevel = level != ProfileDispatcher::GetCurrent()->level && level != uploadedLevel;
+    const bool isPausing = elapsed >= 0 && elapsed < NetworkConfig::SaveTimeout() && !isNewLevel;
     if (!Player::IsAtHome() || !town.IsFree() || isPausing) co_return;
     const OneSlot::Hold turn = co_await town.Enter();
     ProfileDispatcher::OnSave.RaiseAndLog("", co_await SendTown());
@@ -172,8 +174,12 @@ Routine<std::optional<GameProfiles>> Account::SendTown() {
         if (added <= 0) co_return GameProfiles();
         UseProfile(added);
     }
+    const int level = Player::Current()->Level();
     std::optional<GameProfiles> profiles = co_await ProfileController::Save();
-    if (profiles && !profiles->empty()) lastUpload = Clocks::time;
+    if (profiles && !profiles->empty()) {
+        lastUpload = Clocks::time;
+        uploadedLevel = level;
+    }
     co_return profiles;
 }
 

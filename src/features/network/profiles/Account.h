@@ -69,6 +69,7 @@ private:
     RoutineRef<> registration;
     OneSlot town;                  // held while the town is uploaded or replaced
     int64_t lastUpload = 0;        // on the scale of Clocks::time; 0 if the next save shall be uploaded at once
+    int uploadedLevel = 0;         // of the last upload in this run
     bool uploadsAnyLevel = false;  // set by the first save from the least level on
 };
 

@@ -54,8 +54,11 @@ bool ProfileController::IsInitializing() {
 
 Routine<> ProfileController::InitTask() {
     using enum Account::State;
+    const Account& account = Account::Current();
     Account::Current().Connect();
-    while (Account::Current().GetState() == Connecting || Account::Current().GetState() == Comparing) co_await Frame();
+    while (account.GetState() == Connecting || (account.GetState() == Comparing && !ProfileDispatcher::OfflineMode())) {
+        co_await Frame();
+    }
 }
 
 Shared<JsonArray> ProfileController::GetData(std::string_view key) {
