@@ -301,7 +301,11 @@ void Area::Deserialize() { SetUnlocked(true); }
 
 void Area::Deserialize(const JsonObject& saved) {
     const Deadline finishTime(saved.Get("t").To<int64_t>());
-    if (!finishTime.IsSet()) return Deserialize();
+    // Profiles without "ahead" are of versions in which an area that a load had opened could keep its timer.
+    const ProfileDictionary* const profile = Player::GetCurrentlyLoadingProfile();
+    const bool isOlder = profile != nullptr && !profile->contains("ahead");
+    const bool wasOpened = isOlder && finishTime < Deadline(Player::Active()->LastSave().Seconds());
+    if (!finishTime.IsSet() || wasOpened) return Deserialize();
     UnlockTimeCashed = saved.Get("tc").To<int>();
     SetUnlockFinishTime(finishTime);
 }

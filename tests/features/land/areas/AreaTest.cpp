@@ -141,6 +141,19 @@ TEST(Area, WaitsForTheLastTapWhereverTheTimerEnds) {
     }
 }
 
+TEST(Area, StaysOpenIfAnOlderVersionSavedItsTimer) {
+    for (const bool isOlder : {false, true}) {
+        TestPlots town;
+        town.Plot(1).TryUnlock();
+        town.PassTime(3600);
+        town.Step();
+        ProfileDictionary saved = town.Save();
+        if (isOlder) saved.erase("ahead");
+        town.Load(saved);
+        EXPECT_EQ(town.OpenPlots(), isOlder ? "01" : "0");
+    }
+}
+
 TEST(Area, IgnoresBadRecords) {
     struct Case {
         const char *section, *open;
