@@ -4,7 +4,7 @@
 
 namespace Tolvar::SDK {
 
-/// Tells the player when their game can't be loaded whole, or can't be saved.
+/// Shows a dialog when the player's game can't be loaded whole, or can't be saved.
 class ProfileAlerts {
 public:
     /// Start-up hook, before the first scene.

@@ -42,7 +42,7 @@ private:
     StringLocale setOnTitle = "ad_title", setOnText = "ad_on", setOffTitle = "ad_title", setOffText = "ad_off";
 };
 
-/// Tells about the game: its version, where it keeps the player's town, and who made what it uses.
+/// Shows information about the game: its version, where it keeps the player's town, and who made what it uses.
 class UISystemInfo final : public WindowBase {
 public:
     static void Describe(TypeBuilder<UISystemInfo>& type);
