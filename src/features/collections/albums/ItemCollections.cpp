@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "collections/albums/EntityCollections.h"
-#include "core/data/SavedNumbers.h"
+#include "core/data/JSONHelper.h"
 #include "items/inventory/PlayerItems.h"
 
 namespace Tolvar::SDK {
@@ -84,7 +84,7 @@ Shared<JsonObject> ItemCollections::Serialize() const {
 }
 
 void ItemCollections::Deserialize(const Shared<JsonObject>& saved) {
-    completedCount = SavedNumbers::Count(saved, "cou");
+    completedCount = JSONHelper::GetCount(saved, "cou");
     isActive = JSONHelper::Get(saved, "en", false);
     knownItems.clear();
     for (const int id : JSONHelper::FromJsonArray<int>(JSONHelper::GetForced<JsonArray>(saved, "knw"))) {

@@ -26,7 +26,7 @@ public:
         InStep
     };
 
-    /// Start-up hook, after the first scene.
+    /// Start-up hook, before the first scene, whose windows may already ask for the state.
     static void Init() { current = MakeOwned<Account>(); }
     static void Reset() { current = {}; }
     static Account& Current() { return *current; }

@@ -40,7 +40,7 @@ public:
     SocialData LocalUser() const override { return user; }
     void LoadFriends(const Action<const std::vector<SocialData>&>& onDone) override;
 
-    /// Tells the player where the file is, and offers to copy the line that names a friend.
+    /// Shows a dialog with the path of the file, in which the player can copy the line that adds a friend.
     void Explain() const;
 
     void OnCreate() override { SignInService::Install(this); }

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/data/SavedNumbers.h"
+#include "core/data/JSONHelper.h"
 #include "core/extensions/ExList.h"
 #include "core/runtime/Delay.h"
 #include "engine/drawing/Sprite.h"
@@ -189,8 +189,8 @@ void EntityDelivery::Deserialize(const Shared<JsonObject>& saved) {
     DroppedRequests = JSONHelper::Get<uint8_t>(saved, "dr");
     availableTime = Deadline(JSONHelper::Get<int64_t>(saved, "avt"));
     wasFirstTasks = JSONHelper::Get(saved, "ft", false);
-    SendCount = SavedNumbers::Count(saved, "sc");
-    SendCountToday = Player()->IsDateChanged() ? 0 : SavedNumbers::Count(saved, "sct");
+    SendCount = JSONHelper::GetCount(saved, "sc");
+    SendCountToday = Player()->IsDateChanged() ? 0 : JSONHelper::GetCount(saved, "sct");
     arriveTime = Deadline(JSONHelper::Get<int64_t>(saved, "art"));
     TasksCurrent = JSONHelper::Get<uint8_t>(saved, "tpr");
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <concepts>
 #include <optional>
 #include <stdexcept>
@@ -29,6 +30,12 @@ public:
     template<ValueType T>
     static T Get(const Shared<JsonObject>& object, const ShortText& key, T otherwise = T()) {
         return TryGet<T>(object, key).value_or(std::move(otherwise));
+    }
+    /// Reads a count that is added to later. The limit is far above anything that play can reach. It keeps an edited
+    /// save from overflowing a sum.
+    static int GetCount(const Shared<JsonObject>& object, const ShortText& key) {
+        constexpr int Most = 1'000'000'000;
+        return std::clamp(Get(object, key, 0), 0, Most);
     }
     /// Returns the nested object or array, or an empty one if it is missing.
     template<class T>

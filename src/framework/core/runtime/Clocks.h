@@ -18,9 +18,9 @@ public:
     static void Describe(TypeBuilder<Clocks>& type);
     static void Reset();
 
-    /// Local time in seconds since the year 1, updated once per frame. It never goes back: when the device's clock is
-    /// set back, or summer time ends, `time` runs on from where it was. `DateTimeNow` is the time that a calendar
-    /// shows.
+    /// Local time in seconds since the year 1, updated once per frame. If the device's clock is set back, or summer
+    /// time ends, `time` continues from its last value. It only goes back when another profile is loaded. For the
+    /// calendar's date and time, use `DateTimeNow`.
     static const int64_t& time;
     /// Raised once in each frame in which `time` changed, by any amount.
     static StaticEvent<> OnTick;

@@ -48,6 +48,7 @@ bool RenewableItemBase::Activate(const Shared<JsonObject>& saved, Expression::Ar
 bool RenewableItemBase::Begin(Start start, int64_t savedTimer, Expression::Args arguments) {
     if (isActive) return false;
     isActive = true;
+    // A timer that starts in the future would stop the refills until then. Profiles of older versions can have one.
     timerStart = deserializedTime = std::min(savedTimer, Clocks::time);
     lastArguments = std::vector(arguments.begin(), arguments.end());
     limits = Evaluate(lastArguments);

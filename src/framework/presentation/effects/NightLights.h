@@ -10,8 +10,9 @@ class SpriteView;
 
 namespace Tolvar::SDK {
 
-/// Tells the night lights how dark it is while it is enabled. Animate `share` from 0, the day, to 1, the night. The
-/// colour of the night is the designer's: usually a sprite over the whole view that multiplies what lies below it.
+/// Sets how dark it is for all `NightLight` components. Animate `share` from 0 (day) to 1 (night). Disabling the
+/// component brings back the day. It doesn't draw anything: to darken the view, use a sprite that multiplies the
+/// colours below it.
 class Darkness final : public Component {
 public:
     static void Describe(TypeBuilder<Darkness>& type);
