@@ -30,9 +30,9 @@ public:
     using runtime_error::runtime_error;
 };
 
-/// Splits one line into words, without its remark.
+/// Splits one line into words, without its comment.
 Line ReadLine(const std::string& text, int number);
-/// Reads all lines of a file except empty ones and remarks. Throws a Failure if the file can't be read.
+/// Reads all lines of a file except empty ones and comments. Throws a Failure if the file can't be read.
 std::vector<Line> ReadScript(const std::string& path);
 
 std::string Unquote(std::string_view word);

@@ -106,10 +106,10 @@ private:
 
 Track Morning() {
     Song song(84, 4,
-              "C Am F G  C Am Dm G "  // the marimba sings
-              "C Am F G  C Am G C "   // and comes home
-              "F C Dm Am  F C G G "   // the flute answers
-              "F G C G");             // a breath
+              "C Am F G  C Am Dm G "  // marimba
+              "C Am F G  C Am G C "   // marimba, ending on the tonic
+              "F C Dm Am  F C G G "   // flute
+              "F G C G");             // transition back to the beginning
     song.Melody(Marimba, 0,
                 "E5:1.5 G5:.5 A5:1 G5:1 | E5:1.5 D5:.5 C5:2 | A4:1 C5:1 D5:1.5 C5:.5 | D5:3 -:1 | "
                 "E5:1.5 G5:.5 A5:1 C6:1 | A5:1.5 G5:.5 E5:2 | D5:1 A5:1 G5:1 E5:1 | D5:3 -:1 |",
@@ -123,7 +123,7 @@ Track Morning() {
                 "A5:2 C6:1 D6:1 | C6:1.5 A5:.5 G5:2 | G5:1 E5:1 D5:1 E5:1 | D5:3 -:1 |",
                 0.21, 0.15f);
     song.Melody(Bells, 24, "-:1 C6:1 A5:1 C6:1 | -:1 D6:1 G5:1 D6:1 | -:1 E6:1 C6:1 G5:1 | D6:2 -:2 |", 0.4, 0.3f);
-    // The marimba under the flute, the flute over the marimba.
+    // Accompaniment: the marimba for the flute, and the flute for the marimba.
     song.Broken(Marimba, 16, 8, {-1, 3, -1, 4, -1, 3, -1, 4}, 0.22, -0.4f);
     song.Melody(Flute, 12, "G5:4 | E5:4 | D5:2 G5:2 | E5:3 -:1 |", 0.16, 0.3f);
 
@@ -172,9 +172,9 @@ Track Evening() {
 // A waltz for the whole town.
 Track Festival() {
     Song song(132, 3,
-              "C G Am F  C F G C "   // the flute invites
-              "C G Am F  C F G C "   // the bells join in
-              "F C Dm Am  F C G G "  // everybody turns
+              "C G Am F  C F G C "   // flute
+              "C G Am F  C F G C "   // marimba and bells
+              "F C Dm Am  F C G G "  // flute
               "C G Am F  C F G C");
     const std::string dance =
         "E5:2 G5:1 | D5:2 G5:1 | C5:1 E5:1 A5:1 | A5:2 G5:1 | E5:1 G5:1 C6:1 | A5:2 F5:1 | D5:1 B4:1 D5:1 | C5:3 |";

@@ -73,7 +73,7 @@ void ShopOpen(benchmark::State& state) {
 }
 BENCHMARK(ShopOpen)->Unit(benchmark::kMicrosecond);
 
-/// The plain way: every visible mesh anew in each frame.
+/// For comparison: rebuilds every visible mesh in each frame.
 void ShopOpenBuildingAllThatShows(benchmark::State& state) {
     OpenShop shop;
     const std::vector<Ref<Graphic>> all = Scenes::FindAll<Graphic>();

@@ -134,7 +134,7 @@ std::string DataFolder(std::string_view application) {
 std::string CacheFolder(std::string_view application) { return UserFolder("XDG_CACHE_HOME", ".cache", application); }
 
 std::string SafeName(std::string_view text) {
-    constexpr std::size_t LongestName = 200;  // disks take 255 bytes
+    constexpr std::size_t LongestName = 200;  // file systems allow 255 bytes
     constexpr std::size_t KeptOfLongOnes = 100;
 
     std::string name;

@@ -81,7 +81,7 @@ void MakeMipmaps(unsigned id) {
 
 }  // namespace
 
-/// The picture of a file on its way to the card.
+/// The picture of a file that hasn't been uploaded to the GPU yet.
 struct Texture::Arrival {
     Handle texture;  // doesn't own it
     int width, height;

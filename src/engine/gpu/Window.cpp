@@ -52,7 +52,7 @@ Window::Window(const WindowOptions& options) {
         SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
         SDL_GL_LoadLibrary(nullptr);  // never unloaded: the next window, as tests open many, comes much faster
         if (options.multisampling.value_or(options.visible)) Open(options, 4);
-        // The renderer is known only now. The window is still hidden, so opening it anew shows nothing.
+        // The renderer is known only now. The window is still hidden, so the player doesn't see it being replaced.
         if (!context || (!options.multisampling && RendersInSoftware())) Open(options, 0);
         if (!context) throw std::runtime_error(fmt::format("Can't open a window with OpenGL ES 3: {}", SDL_GetError()));
     } catch (...) {

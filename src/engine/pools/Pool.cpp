@@ -80,7 +80,7 @@ Ref<SceneObject> Pool::Take(std::string_view name, const Place& place) {
 
 SceneObject& Pool::TakeCopyOf(const SceneObject& original, const Place& place) {
     const auto isOwn = [&](const Stock& each) { return each.original == &original; };
-    // A template that was loaded anew takes over from its predecessor.
+    // A template that was unloaded and loaded again replaces the earlier one.
     const auto isFree = [&](const Stock& each) { return each.name == original.Name() && !each.original; };
     auto stock = std::ranges::find_if(stocks, isOwn);
     if (stock == stocks.end()) stock = std::ranges::find_if(stocks, isFree);

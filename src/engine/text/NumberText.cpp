@@ -60,7 +60,7 @@ std::optional<double> ParseDouble(std::string_view text) {
     if (text.starts_with('+')) text.remove_prefix(text.starts_with("+-") ? 0 : 1);
     const char* end = text.data() + text.size();
     const size_t first = text.starts_with('-') ? 1 : 0;
-    // No words: "inf" and "nan" are no numbers here.
+    // Rejects the words "inf" and "nan", which the standard library would accept.
     if (first >= text.size() || (text[first] != '.' && (text[first] < '0' || text[first] > '9'))) return std::nullopt;
 
     double value = 0;

@@ -22,7 +22,7 @@ namespace Try {
 /// orders, buys what a level opens, and visits the island and the zoo. It reads the game's state directly, but acts
 /// only through Gestures.
 ///
-/// Each turn looks at the game anew and does one thing, so nothing needs to be remembered over a restart.
+/// Each turn examines the game's state and does one thing, so no plan has to survive a restart.
 class Autoplayer {
 public:
     explicit Autoplayer(Gestures::Runner runner) : hands(std::move(runner)) {}

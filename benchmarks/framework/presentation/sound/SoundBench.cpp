@@ -45,10 +45,11 @@ private:
     SoundDevice device{SoundDevice::Kind::Card};
 };
 
-// About as long as it really takes: a card that seems to stand still is opened anew.
+// The given duration is close to the real one. With a longer one, the device's clock would seem to stand still, and the
+// device would be opened again.
 void RunFrame() { FrameLoop::Step(1e-5); }
 
-// All of them fade: the dearest case.
+// All sounds fade, which is the most expensive case.
 void PlayingSounds(benchmark::State& state) {
     const Concert concert;
     for (int i = 0; i < state.range(0); ++i) Sound::Play("hum", {.position = Vec3{static_cast<float>(i), 0, 0}});

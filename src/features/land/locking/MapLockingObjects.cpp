@@ -72,7 +72,7 @@ void MapLocking::Node::ObjectAdd(const ObjectData& entry) {
     objects.push_back(entry);
 }
 
-// The fill is summed anew, so that no rounding error is left behind.
+// The fill is summed from the beginning, so that rounding errors don't add up.
 void MapLocking::Node::ObjectRemove(const Tracked& object) {
     fill = {};
     for (const ObjectData& entry : std::exchange(objects, {})) {

@@ -11,7 +11,8 @@ namespace Tolvar::SDK {
 
 namespace {
 
-// Computing the puffs anew for each pixel of each frame took most of the time of a foggy view.
+// The puffs are drawn once into a texture. Computing them for each pixel in each frame would take most of the time of a
+// foggy view.
 Owned<Texture> DrawPuffs() {
     constexpr int Side = 512;
     Gpu::Texture picture(Side, Side, {.wrap = Gpu::Wrap::Repeat});

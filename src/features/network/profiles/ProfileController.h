@@ -28,7 +28,7 @@ public:
     /// Returns whether the server can be used: the device is registered and online, and there are no technical works.
     /// While it is false, the requests below send nothing and return none.
     static bool IsInitializing();
-    /// Registers the device anew, and ends when that has failed or the account's town has been compared with this one.
+    /// Registers the device again, and ends when that has failed or the account's town has been compared with this one.
     static Routine<> InitTask();
     /// Returns an array from the global values of the last registration, or none.
     static Shared<JsonArray> GetData(std::string_view key);

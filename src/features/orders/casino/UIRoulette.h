@@ -41,7 +41,7 @@ public:
 
     /// Does what the main button offers: spinning, a video, buying chips or closing.
     void DoRoll();
-    /// Takes the prize `kBonus` times, and fills the wheel anew. Returns false if there is no prize.
+    /// Takes the prize `kBonus` times, and fills the wheel again. Returns false if there is no prize.
     bool TakeReward(int kBonus);
 
     void OnCreate() override;

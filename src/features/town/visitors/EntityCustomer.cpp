@@ -69,7 +69,7 @@ bool EntityCustomer::CanTakeQuest() const {
             CustomerSpawner::CanTakePosition(*this, CustomerSpawner::PoolUse::Counted));
 }
 
-// Each customer who comes changes the pool, which calls this function again; so every step checks anew.
+// Each customer who comes changes the pool, which calls this function again, so each step checks the conditions.
 void EntityCustomer::GiveQuests() {
     if (!SDK::Player::IsAtHome() || !SDK::Player::Current()->Loaded()) return;
     std::vector<Ref<EntityCustomer>> customers = PlayerEntities::Current()->FindAll<EntityCustomer>();

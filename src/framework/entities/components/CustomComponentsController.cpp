@@ -56,8 +56,8 @@ void CustomComponentsController::Deserialize(EntityBase& entity, const JsonObjec
             continue;
         }
         const auto existing = FindExactly(entity, *type);
-        // A component that the entity has from its record is added anew, so that `Init` sees the loaded state. It is
-        // the same object, so it keeps the fields that aren't saved.
+        // A component that the entity has from its record is removed and added again, so that `Init` sees the loaded
+        // state. It is the same object, so it keeps the fields that aren't saved.
         if (existing) {
             if (existing->IsInitialized()) existing->DeInit();
             RemoveComponent(entity, *existing);

@@ -201,7 +201,7 @@ Ref<SceneObject> FloatingGUI::GetTarget(const OwnerKey& owner) {
     return pointer != nullptr && pointer->element ? pointer->element->GetTarget().Target : nullptr;
 }
 
-// Each release may change the list through OnHidden, so the search starts anew.
+// Each release may change the list through OnHidden, so the search starts again from the beginning.
 void FloatingGUI::CheckUnused() {
     const auto isUnused = [](const SpawnedPointer& pointer) { return !pointer.anchor || !pointer.element; };
     while (true) {

@@ -152,7 +152,7 @@ void QuestList::Restore() {
     }
 }
 
-// A quest may complete while it starts, which calls this again, so every pass reads the lists anew.
+// A quest may complete while it starts, which calls this again, so every pass reads the lists again.
 void QuestList::Begin(Timeouts timeouts) {
     if (!CanBegin()) return;
     for (Ref<QuestData> previous; !IsFull();) {
