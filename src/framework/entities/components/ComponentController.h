@@ -117,7 +117,7 @@ private:
     bool isSubscribed = false;
 };
 
-/// Typed base class for controllers, for example `ComponentControllerOf<ComponentShopSettings, ComponentShopData>`.
+/// Typed base class for controllers, for example `ComponentControllerOf<ComponentSettings, ComponentShopData>`.
 template<class TSettings, class TData>
 class ComponentControllerOf : public ComponentController {
 public:
