@@ -40,7 +40,7 @@ int EntityAirport::RequiredLevel() const {
 // Flights -------------------------------------------------------------------------------------------------------------
 
 int EntityAirport::Cooldown() const {
-    return static_cast<int>(cooldown.Evaluate({{"L", static_cast<double>(SDK::Player::Active()->Level())}}));
+    return cooldown.EvaluateToInt({{"L", static_cast<double>(SDK::Player::Active()->Level())}});
 }
 
 void EntityAirport::OnViewEnable() {

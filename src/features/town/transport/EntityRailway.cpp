@@ -38,8 +38,8 @@ void EntityRailway::Deinit() {
 }
 
 int EntityRailway::Evaluate(const Expression& formula) const {
-    return static_cast<int>(
-        formula.Evaluate({{"C", static_cast<double>(SendCount)}, {"L", static_cast<double>(Player()->Level())}}));
+    return formula.EvaluateToInt(
+        {{"C", static_cast<double>(SendCount)}, {"L", static_cast<double>(Player()->Level())}});
 }
 
 bool EntityRailway::IsRepaired() const { return repairableData && repairableData->IsRepaired(); }

@@ -18,7 +18,7 @@ namespace {
 constexpr const char* CustomerSection = "cswn";
 
 int EvaluateForLevel(const Expression& formula) {
-    return static_cast<int>(formula.Evaluate({{"L", static_cast<double>(Player::Active()->Level())}}));
+    return formula.EvaluateToInt({{"L", static_cast<double>(Player::Active()->Level())}});
 }
 
 }  // namespace

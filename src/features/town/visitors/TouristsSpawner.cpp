@@ -30,7 +30,7 @@ void TouristsSpawner::OnCreate() {
 }
 
 int TouristsSpawner::InsideCooldown() const {
-    return static_cast<int>(insideCooldown.Evaluate({{"L", static_cast<double>(Player::Active()->Level())}}));
+    return insideCooldown.EvaluateToInt({{"L", static_cast<double>(Player::Active()->Level())}});
 }
 
 int TouristsSpawner::ExistingTouristsCount() {

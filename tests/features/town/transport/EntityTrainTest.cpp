@@ -1,3 +1,5 @@
+#include <set>
+
 #include "core/facades/TestAds.h"
 #include "core/runtime/Clocks.h"
 #include "items/payment/Payment.h"
@@ -59,6 +61,15 @@ TEST(EntityTrain, SplitsAPremadeTaskAndKeepsThePartsOverALoad) {
     EXPECT_EQ(town.Count("coin"), 5);
     EXPECT_EQ(town.Count("candy"), 3);
     EXPECT_EQ(town.Count("gem"), 0) << "the third reward is left over";
+}
+
+TEST(EntityRailway, AsksForOneToFiveThings) {
+    TownWithTrain town;
+    auto& railway = town.The<EntityRailway>();
+    town.Fill(railway, R"json({"taskCount": "rnd(1,5)"})json");
+    std::set<int> counts;
+    for (int i = 0; i < 300; ++i) counts.insert(railway.TaskCount());
+    EXPECT_EQ(counts, (std::set{1, 2, 3, 4, 5}));
 }
 
 TEST(EntityTrain, StaysAwayForItsTimeAndReturnsWithNewRequests) {
