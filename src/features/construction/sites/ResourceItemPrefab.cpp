@@ -1,11 +1,8 @@
 #include "construction/sites/ResourceItemPrefab.h"
 
-#include <fmt/format.h>
-
-#include <cmath>
-
 #include "construction/sites/UIConstruction.h"
 #include "core/data/NumberShortener.h"
+#include "core/data/StringUtils.h"
 #include "gui/fonts/FontColorSettings.h"
 #include "items/inventory/PlayerItems.h"
 #include "items/payment/GamePricing.h"
@@ -14,11 +11,6 @@
 namespace Tolvar::SDK {
 
 namespace {
-
-std::string HexDigits(Color color) {
-    return fmt::format("{:02X}{:02X}{:02X}", std::lround(color.r * 255), std::lround(color.g * 255),
-                       std::lround(color.b * 255));
-}
 
 /// Returns the gems that buy what the player lacks of the site's outstanding amount.
 Shared<Item> ShortagePrice(const IConstructionSite& site, int itemId) {
@@ -65,7 +57,8 @@ void ResourceItemPrefab::ShowItem(const Ref<ItemData>& item) {
         if (badColorOnNotEnough) color = FontColorSettings::BadColor();
     }
     const std::string atHand = ToStringShortened(deposited + held), price = ToStringShortened(deposited + outstanding);
-    ItemPrefab::Init(item, mask.empty() ? atHand + "/" + price : Masked({HexDigits(color), atHand, price}), color);
+    ItemPrefab::Init(
+        item, mask.empty() ? atHand + "/" + price : Masked({StringUtils::ColorDigits(color), atHand, price}), color);
     AddResource.SetValue(Bind<&ResourceItemPrefab::Deliver>(this));
 }
 

@@ -1,8 +1,8 @@
 #include "orders/windows/UIRowOrders.h"
 
 #include <algorithm>
-#include <cmath>
 
+#include "core/data/StringUtils.h"
 #include "core/extensions/ExList.h"
 #include "core/runtime/Clocks.h"
 #include "engine/time/Time.h"
@@ -27,11 +27,6 @@ Ref<CCDeliveryTaskRow> RowOf(const EntityDelivery& board) {
 
 bool HasEmptySlot(const EntityDelivery& board) {
     return std::ranges::any_of(board.Requests, [](const Shared<QuestInfo>& request) { return !request; });
-}
-
-std::string HexDigitsOf(Color color) {
-    const auto byte = [](float channel) { return std::lround(Clamp01(channel) * 255); };
-    return fmt::format("{:02X}{:02X}{:02X}", byte(color.r), byte(color.g), byte(color.b));
 }
 
 }  // namespace
@@ -224,7 +219,8 @@ void UIRowOrderItem::Redraw() {
     for (const Shared<QuestTask>& task : questInfo->Tasks) {
         const double have = inventory.ItemCount(task->ID()), need = task->Count();
         const Color color = have >= need ? FontColorSettings::GoodColor() : FontColorSettings::BadColor();
-        const std::vector<std::string> texts{HexDigitsOf(color), fmt::format("{}", have), fmt::format("{}", need)};
+        const std::vector<std::string> texts{StringUtils::ColorDigits(color), fmt::format("{}", have),
+                                             fmt::format("{}", need)};
         requestsList->GetItem<ItemPrefab>()->Init(task->Data(), texts);
     }
     const ItemList missing = inventory.NotEnought(questInfo->TaskItems());

@@ -66,6 +66,11 @@ std::string StringUtils::FixSlashes(std::string path) {
     return path;
 }
 
+std::string StringUtils::ColorDigits(Color color) {
+    const Color8 bytes = ToColor8(color);
+    return fmt::format("{:02X}{:02X}{:02X}", bytes.r, bytes.g, bytes.b);
+}
+
 std::string StringUtils::formatPrice(int32_t price) {
     std::string text = std::to_string(price);
     for (size_t place = text.size(); place > 3;) text.insert(place -= 3, 1, ' ');

@@ -5,10 +5,11 @@
 #include <string_view>
 
 #include "core/Core.h"
+#include "engine/math/Math.h"
 
 namespace Tolvar::SDK {
 
-/// String encodings for servers, archives and links.
+/// String encodings for servers, archives, links and markup.
 class StringUtils {
 public:
     /// Returns the MD5 digest of `text` followed by `salt`, as 32 lower-case hexadecimal digits.
@@ -24,6 +25,8 @@ public:
     /// Replaces every backslash with "/".
     static std::string FixSlashes(std::string path);
 
+    /// Returns the colour as the six hexadecimal digits of a tag such as <color=#FF8000>. Its opacity is left out.
+    static std::string ColorDigits(Color color);
     /// Formats a price with spaces between groups of digits: "3 004 050".
     static std::string formatPrice(int32_t price);
     /// Replaces escapes of the form "backslash, u, four hexadecimal digits" with the characters that they stand for.

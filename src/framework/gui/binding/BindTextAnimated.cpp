@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "core/data/StringUtils.h"
 #include "engine/text/Utf8.h"
 #include "engine/time/Time.h"
 #include "gui/texts/SpriteText.h"
@@ -100,8 +101,7 @@ private:
 };
 
 std::string HexWithAlpha(Color color, float alpha) {
-    const Color8 bytes = ToColor8({color.r, color.g, color.b, alpha});
-    return fmt::format("{:02X}{:02X}{:02X}{:02X}", bytes.r, bytes.g, bytes.b, bytes.a);
+    return fmt::format("{}{:02X}", StringUtils::ColorDigits(color), ToColor8(color.WithAlpha(alpha)).a);
 }
 
 // The untyped rest is included but transparent, so that the lines don't wrap differently at each step.
