@@ -26,7 +26,8 @@ void PlayerPrefs::Use(PreferenceStore* store) {
 void PlayerPrefs::ChooseBackend() {
     const Ref<PlayerPrefsWrapperConfig> config = BundleManager::GetData<PlayerPrefsWrapperConfig>();
     const MakePlayerPrefs make = config ? config->playerPrefsWrapper.Get() : nullptr;
-    if (make != nullptr && prefsStore != nullptr) prefsBackend = make(*prefsStore);
+    auto chosen = make != nullptr && prefsStore != nullptr ? make(*prefsStore) : nullptr;
+    if (chosen) prefsBackend = std::move(chosen);
     Init();
 }
 

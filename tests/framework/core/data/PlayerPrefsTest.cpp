@@ -11,7 +11,11 @@ namespace {
 TEST(PlayerPrefs, UsesTheBackendThatTheBundleNames) {
     static PreferenceStore* hosted = nullptr;
     PlayerPrefsTag::Members().emplace_back("Hosted", [](PreferenceStore&) { return PlayerPrefsTag::Default(*hosted); });
-    for (const auto& [tag, isHosted] : {std::pair("Hosted", true), {"Default", false}, {"unknown", false}}) {
+    PlayerPrefsTag::Members().emplace_back("Missing", [](PreferenceStore&) -> std::unique_ptr<PlayerPrefsWrapper> {
+        return nullptr;  // a backend that can't be created
+    });
+    for (const auto& [tag, isHosted] :
+         {std::pair("Hosted", true), {"Default", false}, {"unknown", false}, {"Missing", false}}) {
         SCOPED_TRACE(tag);
         TestContent content;
         const DeviceStandIn device({.packageId = "town"});
@@ -31,7 +35,7 @@ TEST(PlayerPrefs, UsesTheBackendThatTheBundleNames) {
         PlayerPrefs::Use(nullptr);
         EXPECT_FALSE(PlayerPrefs::Initialized());
     }
-    PlayerPrefsTag::Members().pop_back();
+    PlayerPrefsTag::Members().resize(PlayerPrefsTag::Members().size() - 2);
 }
 
 }  // namespace
