@@ -200,7 +200,10 @@ void SoundManager::PlayMusic() {
 
 void SoundManager::StopMusic(bool force) {
     if (!instance) return;
-    Sound::Stop(instance->currentMusicId, FadeOutLength);
+    // The category falls silent after FadeOutLength, which would cut off a longer fade-out.
+    for (const Ref<AudioObject>& object : Sound::GetPlayingSoundObjects(instance->currentMusicId)) {
+        object->Stop(std::min(object->subItem()->fadeOut, FadeOutLength));
+    }
     if (force || !instance->IsActiveAndEnabled()) {
         Sound::SetCategoryVolume(MusicCategory, 0);
     } else {

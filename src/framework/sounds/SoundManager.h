@@ -46,7 +46,7 @@ public:
     /// Cross-fades to `soundID`, or to the default music if it is empty. Does nothing while music is switched off.
     static void ChangeMusic(std::string_view soundID = {});
     static void PlayMusic();
-    /// Fades the music out, or stops it immediately if `force` is set.
+    /// Ends the music with its record's own fade-out, of one second at most. If `force` is set, it is silent at once.
     static void StopMusic(bool force = false);
     static Sound::AudioObjects GetCurrentMusic() { return Sound::GetPlayingSoundObjectsInCategory(MusicCategory); }
 

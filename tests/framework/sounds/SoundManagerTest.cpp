@@ -46,8 +46,12 @@ TEST_F(SoundManagerTest, KeepsTheSwitches) {
     SoundManager::ToggleSound(false);
     SoundManager::ToggleMusic(false);
     EXPECT_EQ(Music(), "");
-    game.Wait(0.9);
-    EXPECT_EQ(Sound::GetCategoryVolume("Music"), 1) << "it still fades out";
+    game.Wait(0.2);
+    EXPECT_EQ(SoundManager::GetCurrentMusic().size(), 1) << "it still fades out";
+    game.Wait(0.2);
+    EXPECT_EQ(SoundManager::GetCurrentMusic().size(), 0) << "its own fade-out is over";
+    game.Wait(0.5);
+    EXPECT_EQ(Sound::GetCategoryVolume("Music"), 1);
     game.Wait(0.2);
     EXPECT_EQ(Sound::GetCategoryVolume("Music"), 0);
 

@@ -7,9 +7,7 @@ void SoundDatabase::Describe(TypeBuilder<SoundDatabase>& type) {
 }
 
 const SoundCategory* SoundDatabase::GetCategory(std::string_view name) const {
-    for (const Ref<Sound>& sound : Entries()) {
-        if (sound->Settings().Name() == name) return &sound->Settings();
-    }
+    if (const Shared<SoundCategory> folder = GetSettings(name)) return folder.Get();
     return DefaultSettings().Name() == name ? &DefaultSettings() : nullptr;
 }
 

@@ -12,7 +12,7 @@ public:
 
     using CategorySettings = SoundCategory;
 
-    /// Returns the category with this folder name, or null if no sound belongs to it.
+    /// Returns the category with this folder name, or null if no folder of this name has settings.
     const SoundCategory* GetCategory(std::string_view name) const;
 
 private:

@@ -81,6 +81,15 @@ TEST(Sound, RefusesWhatNobodyCouldHearOrWhatComesTooSoon) {
     EXPECT_TRUE(Sound::Play("s", {.position = Vec3{1, 2, 3}}));
 }
 
+TEST(Sound, HasAVolumeForAFolderOfFolders) {
+    TestSounds game;
+    game.Write(R"("animals/": {"settings": {}, "s": {"id": 0, "SubItems": [{"Clip": "a"}]}})");
+    Sound::SetCategoryVolume("SFX", 0.5f);
+    EXPECT_EQ(Sound::GetCategoryVolume("SFX"), 0.5f);
+    EXPECT_EQ(Sound::GetCategoryVolume("animals"), 1) << "it has settings of its own";
+    EXPECT_EQ(Sound::GetCategoryVolume("unknown"), 0);
+}
+
 TEST(Sound, MakesRoomForTheNewest) {
     TestSounds game;
     game.Write(R"("s": {"id": 0, "MaxInstanceCount": 2, "SubItems": [{"Clip": "a"}]})");
