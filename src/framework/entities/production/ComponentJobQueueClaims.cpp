@@ -7,6 +7,15 @@
 
 namespace Tolvar::SDK {
 
+namespace {
+
+// Returns the experience for one unit, with the upgrades that multiply it.
+double ExperienceOf(const ItemData& item) {
+    return GamePricing::Instance() ? GamePricing::GetFinalExp(Item::Get(item.ID())) : item.ExpOnUse;
+}
+
+}  // namespace
+
 constinit StaticEvent<ComponentJobQueueData&> ComponentJobQueueData::OnGlobalDropUpdate,
     ComponentJobQueueData::OnGlobalDropsClaimed;
 constinit StaticEvent<const DropClaim&> ComponentJobQueueData::OnGlobalDropClaimed;
@@ -51,7 +60,7 @@ bool ComponentJobQueueData::ClaimOne(Shared<EntityDrop> claimed, const Claim& cl
     }
     claimed->Count = std::max(claimed->Count - amount, 0.0);
     if (claimed->Count == 0) std::erase(drop, claimed);
-    if (item) GiveExperience(*item, amount * item->ExpOnUse);
+    if (item) GiveExperience(*item, amount * ExperienceOf(*item));
     NoteDropUpdate();
     NoteDropClaimed(*claimed, amount);
     NoteDropsClaimed();
@@ -77,7 +86,7 @@ bool ComponentJobQueueData::ClaimDropAll(bool onlyAll, const Factors& dropCountK
                 if (isFirst) return false;
                 break;
             }
-            GiveExperience(*item, std::nearbyint(claimed->Count * item->ExpOnUse));
+            GiveExperience(*item, std::nearbyint(claimed->Count * ExperienceOf(*item)));
         }
         // Remove the drop before notifying listeners, so that it can't be claimed twice.
         std::erase(drop, claimed);
@@ -95,7 +104,7 @@ bool ComponentJobQueueData::Give(const ItemData& item, double count, ProcessMeth
 }
 
 void ComponentJobQueueData::GiveExperience(const ItemData& item, double count) {
-    if (item.ExpOnUse <= 0) return;
+    if (ExperienceOf(item) <= 0) return;
     Items().AddItem(Item::ExperienceID(), std::max(count, 1.0), View().Get(), ProcessMethod::NoCheck);
 }
 
