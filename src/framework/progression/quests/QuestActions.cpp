@@ -61,6 +61,10 @@ std::string QuestActions::ToString() const {
     return fmt::format("{} STG[{}]", QuestName(), Orders ? std::to_string(Index()) : "?");
 }
 
+std::optional<std::string> QuestActions::InstancePrefix() const {
+    return fmt::format("{}_{}", OwnerQuest ? OwnerQuest->ID() : -1, Index());
+}
+
 bool QuestActions::IsCutsceneActive() {
     if (Active().empty() || !GameCamera::IsRestricted(Restrictions::Clicks)) return false;
     const Ref<TutorialBase>& first = Active().front();

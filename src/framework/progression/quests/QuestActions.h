@@ -87,6 +87,7 @@ public:
     /// Returns the act's position in the running quest, or -1.
     int Index() const;
     std::string ToString() const;
+    std::optional<std::string> InstancePrefix() const override;
 
     // Easy mode keeps the reward stage at the end of an act with objectives, and removes it from any other act. -------
 

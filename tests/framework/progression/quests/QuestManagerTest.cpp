@@ -132,6 +132,12 @@ TEST(QuestManager, KeepsTheProgressOfAQuestThatCantBegin) {
     }
 }
 
+TEST(QuestManager, LabelsObjectivesByQuestAndActForStatistics) {
+    TestQuests test;
+    test.Install(test.Simple("a", 12));
+    EXPECT_EQ(test.Running("a")->Active()->logic[0]->instanceName(), "12_0_Collect: wood");
+}
+
 TEST(QuestManager, AClaimBeforeTheRewardStagePaysAndTakesNothing) {
     TestQuests test;
     test.WriteActs("acts",
