@@ -101,18 +101,8 @@ void QuestLogicDestroyObject::Describe(TypeBuilder<QuestLogicDestroyObject>& typ
 }
 
 std::vector<Ref<EntityBase>> QuestLogicDestroyObject::FindTargets() const {
-    const PlayerEntities& registry = *PlayerEntities::Current();
     std::vector<Ref<EntityBase>> found;
-    for (const int id : data) {
-        if (sortType == SortType::ByID) {
-            found.push_back(registry.GetEntityByID(EntityID(static_cast<uint16_t>(id))));
-        } else if (sortType == SortType::ByCategory) {
-            std::ranges::copy(registry.GetEntities(id), std::back_inserter(found));
-        } else if (const Ref<EntityData>& record = EntityDatabase::Instance()->Get(id)) {
-            std::ranges::copy(registry.GetEntities(*record), std::back_inserter(found));
-        }
-    }
-    std::erase(found, nullptr);
+    TutorialActionSetTarget::GetTargets(found, sortType, TutorialActionSetTarget::OrderType::NoChanged, data);
     return found;
 }
 

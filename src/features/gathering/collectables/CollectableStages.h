@@ -2,6 +2,7 @@
 
 #include "progression/achievements/AchievementCondition.h"
 #include "progression/quests/QuestLogicOf.h"
+#include "progression/stages/TargetSelectionStages.h"
 
 // The objectives and conditions about clearing the map.
 
@@ -44,8 +45,7 @@ class QuestLogicDestroyObject final : public QuestLogic {
 public:
     static void Describe(TypeBuilder<QuestLogicDestroyObject>& type);
 
-    /// What `data` holds: the ids of records, the ids of entities, or the hashes of categories.
-    enum class SortType : uint8_t { ByEntity, ByID, ByCategory };
+    using SortType = TutorialActionSetTarget::SortType;
 
     bool IsById() const { return sortType == SortType::ByID; }
     bool ShouldAbandon() override { return !IsById() && targetsCount < 1; }
@@ -63,7 +63,7 @@ private:
     std::string local = "QuestDestroyObject";  // The key of the title; the hint's key adds "_hint".
     int targetsCount = 0;
     SortType sortType = SortType::ByEntity;
-    std::vector<int> data{0};
+    std::vector<TargetSelector> data{{}};
 
     int progress = 0;
     std::vector<Ref<EntityBase>> targets;

@@ -335,6 +335,25 @@ TEST(CollectableObjectives, CountClearedObjectsAcrossALoad) {
     EXPECT_EQ(town.Progress("holes"), "1/1");
 }
 
+TEST(CollectableObjectives, CountWhatTheyNameOrGiveByNumber) {
+    const std::string garbage = std::to_string(NameHash("garbage"));
+    for (const std::string& targets : {std::string(R"("data": [2])"), std::string(R"("data": ["litter"])"),
+                                       std::string(R"("Type": "ByCategory", "data": ["garbage"])"),
+                                       R"("Type": "ByCategory", "data": [)" + garbage + "]"}) {
+        SCOPED_TRACE(targets);
+        TestQuests town(CollectableRecords, RegisterGatheringTypes);
+        town.Make("litter");
+        town.Make("hole");
+        town.Install(
+            town.Simple("clear", 1, "", R"("type": "QuestLogicDestroyObject", "TargetsCount": 1, )" + targets));
+        town.Step(10);
+        town.Registry().GetEntity("hole")->Destroy();
+        EXPECT_EQ(town.Progress("clear"), "0/1");
+        town.Registry().GetEntity("litter")->Destroy();
+        EXPECT_EQ(town.Progress("clear"), "1/1");
+    }
+}
+
 TEST(CollectableObjectives, ALessonWaitsForItsOwnTarget) {
     TestStages town(CollectableRecords, RegisterGatheringTypes);
     Tutorial& lesson = town.Lesson({town.Stage("TutorialConditionEntityCollected", "wait"), town.Waiting("next")});
