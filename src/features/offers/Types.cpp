@@ -1,6 +1,5 @@
 #include "offers/Types.h"
 
-#include "engine/frame/Hooks.h"
 #include "offers/bank/BankWidgets.h"
 #include "offers/bank/UIBank.h"
 #include "offers/moneybox/MoneyBox.h"
@@ -44,9 +43,6 @@ void RegisterOffersTypes() {
     Type::Register<UISuperOfferInterface>();
     Type::Register<VideoOfferViewController>();
     Type::Register<VideoOfferViewWithHint>();
-
-    Hooks::Reset(EnergyOffers::Reset);
-    Hooks::Reset(SpecialOffers::Reset);
 }
 
 }  // namespace Tolvar::SDK

@@ -82,22 +82,10 @@ void OfferType::Activate(std::string_view tag) {
     }
 }
 
-void OfferType::Replace(Ref<OfferType>& slot, const Ref<OfferType>& next, std::string_view tag) {
-    if (slot) slot->Deactivate();
-    slot = next;
-    if (slot) slot->Activate(tag);
-}
-
 void OfferType::Buy(const Ref<OfferType>& offer) {
     const Ref<IGoodsBundle> bundle = offer ? offer->MainGood() : nullptr;
     if (!bundle) return Log::Error("offer is null");
     Store::Buy(*bundle);
-}
-
-Ref<OfferType> FindOfferByTag(const OfferList& offers, std::string_view tag) {
-    const auto found =
-        std::find_if(offers.rbegin(), offers.rend(), [&](const auto& offer) { return offer->HasTag(tag); });
-    return found != offers.rend() ? found->Get() : nullptr;
 }
 
 ItemList GetBundleItems(const Ref<IGoodsBundle>& bundle) {

@@ -54,8 +54,6 @@ public:
     /// Fixes the bundle for the offer's run: the one with the id `tag`, or else the one that fits the player now.
     void Activate(std::string_view tag = {});
     void Deactivate() { ActiveBundle = nullptr; }
-    /// Deactivates the offer in `slot`, then stores `next` there and activates it. Either may be none.
-    static void Replace(Ref<OfferType>& slot, const Ref<OfferType>& next, std::string_view tag = {});
 
     /// Starts the store's purchase of the offer's bundle. Logs an error if there is no offer or no bundle.
     static void Buy(const Ref<OfferType>& offer);
@@ -68,9 +66,6 @@ private:
 };
 
 using OfferList = std::vector<Shared<OfferType>>;
-
-/// Returns the last offer that has a bundle with the id `tag`, or none.
-Ref<OfferType> FindOfferByTag(const OfferList& offers, std::string_view tag);
 
 /// Returns the items that a bundle grants. The list is empty unless the bundle is a record of the goods database.
 ItemList GetBundleItems(const Ref<IGoodsBundle>& bundle);

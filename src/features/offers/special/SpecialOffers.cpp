@@ -2,56 +2,38 @@
 
 #include <algorithm>
 
+#include "core/data/JSONHelper.h"
+#include "core/runtime/Delay.h"
 #include "engine/frame/Application.h"
-#include "items/goods/GoodsController.h"
 #include "player/profile/Player.h"
-#include "player/profile/PlayerData.h"
 
 namespace Tolvar::SDK {
-
-namespace {
-
-constexpr const char* SpecialOffersKey = "offers";
-
-}  // namespace
 
 constinit StaticEvent<OfferType&, const Deadline&> SpecialOffers::OnOfferBegin, SpecialOffers::OnOfferRefresh;
 constinit StaticEvent<const Deadline&> SpecialOffers::OnOfferEnd;
 
 void SpecialOffers::Describe(TypeBuilder<SpecialOffers>& type) {
-    type.Base<Component>()
+    type.Base<OfferCycle>()
         .Field("Conditions", &SpecialOffers::Conditions)
-        .Field("OfferCooldown", &SpecialOffers::OfferCooldown)
         .Field("offerStartDelay", &SpecialOffers::offerStartDelay)
-        .Field("Offers", &SpecialOffers::Offers)
-        .Field("queueConditions", &SpecialOffers::queueConditions)
-        .Operation("TakeOffer", &SpecialOffers::TakeOffer);
+        .Field("queueConditions", &SpecialOffers::queueConditions);
 }
 
-void SpecialOffers::Reset() {
-    offer = nextOffer = nullptr;
-    timeout = {};
-}
+SpecialOffers::SpecialOffers() : OfferCycle("offers", 86'400) {}
 
 void SpecialOffers::OnCreate() {
+    instance = this;
+    OfferCycle::OnCreate();
     subscriptions.Add(Player::OnLoadFinished, this, [this](Player& player) {
         if (player.IsCurrent()) Resume();
     });
-    subscriptions.Add(Player::OnUnload, this, [this](Player& player) {
-        if (player.IsCurrent()) CancelCalls();
-    });
     subscriptions.Add<&SpecialOffers::Resume>(Application::OnPause, this);
     subscriptions.Add<&SpecialOffers::HandleLevelUp>(Player::OnLevelUp, this);
-    subscriptions.Add<&SpecialOffers::HandlePurchase>(GoodsController::OnPurchase, this);
-    PlayerData::SerializationSubscribe(SpecialOffersKey, Bind<&SpecialOffers::Save>(this),
-                                       Bind<&SpecialOffers::Load>(this));
 }
 
 void SpecialOffers::OnDestroy() {
-    CancelCalls();
-    subscriptions.Clear();
+    OfferCycle::OnDestroy();
     if (Conditions) Conditions->Unsubscribe();
-    PlayerData::SerializationUnsubscribe(SpecialOffersKey);
 }
 
 void SpecialOffers::Resume() {
@@ -68,6 +50,11 @@ void SpecialOffers::RefreshEvents() {
     if (offer) return OnOfferRefresh.Raise(*offer, timeout);
     OnOfferEnd.Raise(timeout);
     TryTakeOffer();
+}
+
+void SpecialOffers::Suspend() {
+    starting.Stop();
+    OfferCycle::Suspend();
 }
 
 // The rotation --------------------------------------------------------------------------------------------------------
@@ -97,31 +84,8 @@ void SpecialOffers::TakeOffer() {
     std::erase_if(matching, [](const Shared<OfferType>& candidate) { return !candidate->IsMatching(); });
     if (matching.empty()) return;
 
-    OfferType::Replace(offer, matching.front().Get());
     nextOffer = matching[1 % matching.size()].Get();
-    timeout = Deadline::In(offer->OfferTime);
-    ScheduleTimer();
-    OnOfferBegin.Raise(*offer, timeout);
-}
-
-void SpecialOffers::StopOffer() {
-    if (!offer) return;
-    timeout += OfferCooldown;
-    OfferType::Replace(offer, nullptr);
-    ScheduleTimer();
-    OnOfferEnd.Raise(timeout);
-}
-
-void SpecialOffers::ScheduleTimer() { Delay::CallInQueueAt(timeout, Bind<&SpecialOffers::TimerReached>(this), this); }
-
-void SpecialOffers::TimerReached() {
-    if (timeout.IsRunning()) return;
-    offer ? StopOffer() : TryTakeOffer();
-}
-
-void SpecialOffers::CancelCalls() {
-    starting.Stop();
-    Delay::RemoveQueue(this);
+    Begin(*matching.front());
 }
 
 void SpecialOffers::HandleLevelUp(Player& player) {
@@ -133,33 +97,18 @@ void SpecialOffers::HandleLevelUp(Player& player) {
     TryTakeOffer();
 }
 
-void SpecialOffers::HandlePurchase(IGoodsBundle& bundle) {
-    if (offer && offer->MainGood().Get() == &bundle) StopOffer();
-}
-
 // Saving --------------------------------------------------------------------------------------------------------------
 
-Value SpecialOffers::Save(Player& player) const {
-    if (!player.IsCurrent()) return {};
-    const auto saved = MakeShared<JsonObject>();
-    if (offer && offer->MainGood()) saved->Set("o", offer->MainGood()->GetID());
-    if (nextOffer && nextOffer->MainGood()) saved->Set("n", nextOffer->MainGood()->GetID());
-    if (timeout.IsSet()) saved->Set("t", timeout.End());
-    return saved;
+void SpecialOffers::Write(JsonObject& saved) const {
+    OfferCycle::Write(saved);
+    if (nextOffer && nextOffer->MainGood()) saved.Set("n", nextOffer->MainGood()->GetID());
 }
 
-void SpecialOffers::Load(Player& player, const Value& section) {
-    if (!player.IsCurrent()) return;
-    CancelCalls();
-    const Shared<JsonObject> saved(section.Map());
-    const auto running = JSONHelper::Get<std::string>(saved, "o");
-    timeout = Deadline(JSONHelper::Get<int64_t>(saved, "t", 0));
-    OfferType::Replace(offer, FindOfferByTag(Offers, running), running);
-    nextOffer = FindOfferByTag(Offers, JSONHelper::Get<std::string>(saved, "n"));
-    if (offer && timeout.IsOver()) {
-        timeout += OfferCooldown;
-        OfferType::Replace(offer, nullptr);
-    }
+void SpecialOffers::Read(const Shared<JsonObject>& saved) {
+    Suspend();
+    OfferCycle::Read(saved);
+    nextOffer = FindOffer(JSONHelper::Get<std::string>(saved, "n"));
+    if (offer && timeout.IsOver()) BeginCooldown();  // The offer ended while the game was closed.
 }
 
 }  // namespace Tolvar::SDK

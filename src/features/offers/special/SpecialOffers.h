@@ -2,20 +2,16 @@
 
 #include <optional>
 
-#include "core/runtime/Deadline.h"
 #include "core/runtime/UnlockCondition.h"
-#include "engine/events/Subscriptions.h"
-#include "engine/scene/Component.h"
-#include "offers/special/OfferType.h"
+#include "offers/special/OfferCycle.h"
 #include "world/queue/ExQueueConditions.h"
 
 namespace Tolvar::SDK {
 
-/// Runs the special offers in rotation: one at a time, with a cooldown after each.
-class SpecialOffers final : public Component {
+/// Runs the special offers in rotation.
+class SpecialOffers final : public OfferCycle {
 public:
     static void Describe(TypeBuilder<SpecialOffers>& type);
-    static void Reset();
 
     /// Raised with the running offer and its end. A refresh follows every load, pause and resume.
     static StaticEvent<OfferType&, const Deadline&> OnOfferBegin, OnOfferRefresh;
@@ -23,17 +19,17 @@ public:
     static StaticEvent<const Deadline&> OnOfferEnd;
 
     /// Returns the running offer, or none.
-    static const Ref<OfferType>& Offer() { return offer; }
-    static bool IsActive() { return static_cast<bool>(offer); }
+    static Ref<OfferType> Offer() { return instance ? instance->offer : nullptr; }
+    static bool IsActive() { return static_cast<bool>(Offer()); }
     /// Returns when the running offer or the cooldown ends. It isn't set before the first offer.
-    static const Deadline& Timeout() { return timeout; }
+    static Deadline Timeout() { return instance ? instance->timeout : Deadline(); }
+
+    SpecialOffers();
 
     /// Starts the next offer after the start delay, if the feature is unlocked and an offer is due.
     void TryTakeOffer();
     /// Starts the next matching offer at once, unless one is running.
-    void TakeOffer();
-    /// Ends the running offer. The cooldown counts from its planned end.
-    void StopOffer();
+    void TakeOffer() override;
     /// Restarts the timer and announces the present state.
     void RefreshEvents();
 
@@ -43,26 +39,24 @@ public:
 private:
     bool IsDue() const;
     Routine<> TakeOfferLater();
-    void ScheduleTimer();
-    void TimerReached();
-    void CancelCalls();
-
     void Resume();
     void HandleLevelUp(Player& player);
-    void HandlePurchase(IGoodsBundle& bundle);
-    Value Save(Player& player) const;
-    void Load(Player& player, const Value& section);
 
-    static inline constinit Ref<OfferType> offer, nextOffer;
-    static inline constinit Deadline timeout;
+    void OnOfferStarted() override { OnOfferBegin.Raise(*offer, timeout); }
+    void OnOfferStopped() override { OnOfferEnd.Raise(timeout); }
+    void OnCooldownOver() override { TryTakeOffer(); }
+    void Suspend() override;
+    void Write(JsonObject& saved) const override;
+    void Read(const Shared<JsonObject>& saved) override;
+
+    static inline constinit Ref<SpecialOffers> instance;
 
     Shared<UnlockCondition> Conditions;              // optional
-    int OfferCooldown = 86400, offerStartDelay = 5;  // seconds
-    OfferList Offers;
+    int offerStartDelay = 5;                         // seconds
     std::optional<QueueConditions> queueConditions;  // by default those of the scheduler
 
+    Ref<OfferType> nextOffer;
     RoutineRef<> starting;
-    Subscriptions subscriptions;
 };
 
 }  // namespace Tolvar::SDK
