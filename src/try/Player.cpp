@@ -19,9 +19,6 @@
 #include "engine/types/Fields.h"
 #include "engine/values/Json.h"
 #include "samples/Types.h"
-#include "try/autoplay/Autoplayer.h"
-#include "try/autoplay/RandomPlayer.h"
-#include "try/ProfileSpoiler.h"
 #include "try/Shortcuts.h"
 #include "try/Stage.h"
 
@@ -30,9 +27,6 @@ namespace Try {
 using Tolvar::SDK::Network::LocalServer;
 
 namespace {
-
-constexpr double FrameTime = 1.0 / 60;
-constexpr DateTime Start = DateTime::FromUnix(1'780'308'000);  // a Monday morning in June
 
 // Splits OBJECT.FIELD at the last dot.
 std::pair<std::string, std::string> SplitMember(const std::string& path) {
@@ -108,136 +102,12 @@ bool Player::Play() {
     return true;
 }
 
-void Player::Run(const Line& line) {
-    const std::string_view command = line.Command();
-    size_t next = 1;
-    const auto target = [&] { return Stage::Find(line.words, next).point; };
-    if (command == "tap") {
-        hands.Press(0, finger = target());
-        Wait(0.05);
-        hands.Release(0);
-        Wait(0.05);
-    } else if (command == "drag") {
-        const Vec2 from = target(), to = target();
-        hands.Press(0, from);
-        Wait(0.05);
-        MoveFinger(0, from, to, line.Number(next, 0.3));
-        hands.Release(0);
-        Wait(0.05);
-    } else if (command == "press") {
-        hands.Press(0, finger = target());
-        Step(FrameTime);
-    } else if (command == "move") {
-        const Vec2 to = target();
-        MoveFinger(0, finger, to, line.Number(next, 0.3));
-    } else if (command == "release") {
-        hands.Release(0);
-        Step(FrameTime);
-    } else if (command == "pinch") {
-        Pinch(line);
-    } else if (command == "wheel") {
-        next = 2;
-        hands.Move(0, line.Has(2) ? target() : Screen::Size() * 0.5f);
-        hands.Wheel(static_cast<float>(line.Number(1)));
-        Step(FrameTime);
-    } else if (command == "type") {
-        hands.Type(line.Rest(1));
-        Step(FrameTime);
-    } else if (command == "key") {
-        if (line.Word(1) != "back") throw Failure("The game knows one key: back");
-        hands.PressBack();
-        Step(FrameTime);
-        hands.ReleaseBack();
-        Step(FrameTime);
-    } else if (command == "wait") {
-        Wait(line.Number(1));
-    } else if (command == "until") {
-        const bool hasTime = line.words.size() > 2 && line.words.back().front() != '"';
-        const double seconds = hasTime ? line.Number(line.words.size() - 1) : 10;
-        std::string text = line.Rest(1);
-        if (hasTime) text = Unquote(text.substr(0, text.find_last_of(' ')));
-        WaitUntil(text, seconds);
-    } else if (command == "expect") {
-        const bool isUnwanted = line.Word(1) == "not";
-        const std::string text = line.Rest(isUnwanted ? 2 : 1);
-        if (Stage::Shows(text) == isUnwanted) throw Failure(isUnwanted ? "It is there" : "It isn't there");
-    } else if (command == "clock") {
-        MoveClock(line.Number(1));
-    } else if (command == "away") {
-        Application::TellPause(true);
-        MoveClock(line.Number(1));
-        Application::TellPause(false);
-        Step(FrameTime);
-    } else if (command == "focus") {
-        if (line.Word(1) != "on" && line.Word(1) != "off") throw Failure("The focus is on or off");
-        Application::TellFocus(line.Word(1) == "on");
-        Step(FrameTime);
-    } else if (command == "restart") {
-        Restart(current + 1);
-    } else if (command == "store") {
-        options.user = Files::SafeName(line.Word(1));
-        Restart(current + 1);
-    } else if (command == "server") {
-        StartServer();
-    } else if (command == "write") {
-        const std::string path = options.DataFolder() + '/' + line.Word(1);
-        if (!Files::Write(path, line.Rest(2))) throw Failure("Can't write " + path);
-    } else if (command == "kill") {
-        GoOnInNewProcess(current + 1);
-    } else if (command == "level") {
-        SkipToLevel(static_cast<int>(line.Number(1)));
-    } else if (command == "play") {
-        WaitForGame();
-        Autoplayer([this](const std::string& text) { RunForAutoplayer(text); }).Play(line);
-    } else if (command == "wander") {
-        WaitForGame();
-        const auto runner = [this](const std::string& text) { RunForAutoplayer(text); };
-        RandomPlayer(runner, options.seed * 1000 + current).Play(static_cast<int>(line.Number(1)));
-        Autoplayer(runner).RegainControl();
-    } else if (command == "spoil") {
-        WaitForGame();
-        const size_t earlierErrors = errors.size();
-        ProfileSpoiler spoiler([this](double seconds) { Wait(seconds); }, options.seed);
-        line.Word(1) == "records" ? spoiler.DamageRecords() : spoiler.Run(static_cast<int>(line.Number(1)));
-        errors.resize(earlierErrors);
-    } else if (command == "note") {
-        fmt::print("Minute {}: {}\n", (clock.Seconds() - Start.Seconds()) / 60, line.Rest(1));
-    } else if (command == "give") {
-        WaitForGame();
-        Shortcuts::Give(line.Word(1), line.Number(2));
-        Step(FrameTime);
-    } else if (command == "look") {
-        WaitForGame();
-        Shortcuts::LookAt(static_cast<float>(line.Number(1)), static_cast<float>(line.Number(2)));
-        Step(FrameTime);
-    } else if (command == "travel") {
-        Travel(line.Word(1));
-    } else if (command == "language") {
-        Shortcuts::SwitchLanguage(line.Word(1));
-        Step(FrameTime);
-    } else if (command == "get") {
-        const std::string value = Get(line.Word(1));
-        fmt::print("{} = {}\n", line.Word(1), value);
-        if (line.Has(2) && Unquote(value) != line.Rest(2)) throw Failure("It is " + value);
-    } else if (command == "call") {
-        Call(line);
-    } else if (command == "shot") {
-        SavePicture(line.Word(1));
-    } else if (command == "tree") {
-        std::fputs(Stage::Tree(line.Has(1) ? line.Word(1) : "").c_str(), stdout);
-    } else if (command == "allow") {
-        allowed.push_back(line.Rest(1));
-        std::erase_if(errors,
-                      [&](const std::string& error) { return error.find(allowed.back()) != std::string::npos; });
-    } else if (command != "lessons") {  // That one is read at the start.
-        throw Failure("There is no such command: see src/try/README.md");
-    }
-}
-
 // An error that the game has logged isn't a Failure, which the autoplayer would take for a missed tap.
-void Player::RunForAutoplayer(const std::string& text) {
-    Run(ReadLine(text, lines[current].number));
-    if (!errors.empty()) throw std::runtime_error("The game logged: " + errors.front());
+std::function<void(const std::string&)> Player::LineRunner() {
+    return [this](const std::string& text) {
+        Run(ReadLine(text, lines[current].number));
+        if (!errors.empty()) throw std::runtime_error("The game logged: " + errors.front());
+    };
 }
 
 void Player::Step(double seconds) {
@@ -258,11 +128,8 @@ void Player::MoveFinger(int number, Vec2 from, Vec2 to, double seconds) {
     }
 }
 
-void Player::Pinch(const Line& line) {
-    const auto factor = static_cast<float>(line.Number(1));
+void Player::Pinch(float factor, Vec2 middle) {
     if (factor <= 0) throw Failure("A pinch needs a factor above 0");
-    size_t next = 2;
-    const Vec2 middle = line.Has(2) ? Stage::Find(line.words, next).point : Screen::Size() * 0.5f;
     // Both fingers stay on the screen.
     const float widest = std::min(Screen::Size().x, Screen::Size().y) * 0.3f;
     const float start = factor > 1 ? widest / factor : widest, end = start * factor;
@@ -314,7 +181,7 @@ void Player::GoOnInNewProcess(size_t nextLine) {
     std::_Exit(1);
 }
 
-std::string Player::Get(const std::string& path) const {
+std::string Player::Get(const std::string& path) {
     const auto [name, member] = SplitMember(path);
     for (Object* part : PartsOf(Stage::FindAnything(name))) {
         const Type& type = part->GetType();
@@ -335,7 +202,7 @@ std::string Player::Get(const std::string& path) const {
     throw Failure(name + " has no " + member);
 }
 
-void Player::Call(const Line& line) const {
+void Player::Call(const Line& line) {
     const Ref<Object> object = Stage::FindAnything(line.Word(1));
     for (Object* part : PartsOf(object)) {
         const Operation* operation = part->GetType().FindOperation(line.Word(2));
@@ -365,13 +232,11 @@ void Player::WaitForGame() {
 
 // The second pass, in the new process, finds the level reached and only waits for the game to load.
 void Player::SkipToLevel(int level) {
-    WaitForGame();
     if (Shortcuts::RaiseLevel(level)) Restart(current);
 }
 
 void Player::Travel(const std::string& scene) {
     constexpr double Limit = 30, SecondsOfFade = 0.5;
-    WaitForGame();
     Shortcuts::Travel(scene);
     for (double waited = 0; Shortcuts::IsTravelling(); waited += FrameTime) {
         if (waited >= Limit) throw Failure("The trip has not ended");

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -48,18 +49,22 @@ public:
     bool Play();
 
 private:
+    static constexpr double FrameTime = 1.0 / 60;
+    static constexpr DateTime Start = DateTime::FromUnix(1'780'308'000);  // a Monday morning in June
+
     void Run(const Line& line);
-    void RunForAutoplayer(const std::string& text);
+    /// Returns the function with which the autoplayer runs lines of its own.
+    std::function<void(const std::string&)> LineRunner();
     void Step(double seconds);
     void Wait(double seconds);
     void MoveFinger(int finger, Vec2 from, Vec2 to, double seconds);
-    void Pinch(const Line& line);
+    void Pinch(float factor, Vec2 middle);
     void MoveClock(double seconds);
     void WaitUntil(const std::string& text, double seconds);
     /// Replaces this process with a new one that continues at `nextLine`, so that no static state survives.
     [[noreturn]] void GoOnInNewProcess(size_t nextLine);
-    std::string Get(const std::string& path) const;
-    void Call(const Line& line) const;
+    static std::string Get(const std::string& path);
+    static void Call(const Line& line);
     void NoteLog(const LogMessage& message);
     void SavePicture(const std::string& path);
     /// Steps frames until the profile has loaded and the boot screen is gone.
