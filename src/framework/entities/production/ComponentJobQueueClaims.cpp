@@ -7,15 +7,6 @@
 
 namespace Tolvar::SDK {
 
-namespace {
-
-// Returns the experience for one unit, with the upgrades that multiply it.
-double ExperienceOf(const ItemData& item) {
-    return GamePricing::Instance() ? GamePricing::GetFinalExp(Item::Get(item.ID())) : item.ExpOnUse;
-}
-
-}  // namespace
-
 constinit StaticEvent<ComponentJobQueueData&> ComponentJobQueueData::OnGlobalDropUpdate,
     ComponentJobQueueData::OnGlobalDropsClaimed;
 constinit StaticEvent<const DropClaim&> ComponentJobQueueData::OnGlobalDropClaimed;
@@ -60,7 +51,7 @@ bool ComponentJobQueueData::ClaimOne(Shared<EntityDrop> claimed, const Claim& cl
     }
     claimed->Count = std::max(claimed->Count - amount, 0.0);
     if (claimed->Count == 0) std::erase(drop, claimed);
-    if (item) GiveExperience(*item, amount * ExperienceOf(*item));
+    if (item) GiveExperience(*item, amount * item->ExpOnUse);
     NoteDropUpdate();
     NoteDropClaimed(*claimed, amount);
     NoteDropsClaimed();
@@ -86,7 +77,8 @@ bool ComponentJobQueueData::ClaimDropAll(bool onlyAll, const Factors& dropCountK
                 if (isFirst) return false;
                 break;
             }
-            GiveExperience(*item, std::nearbyint(claimed->Count * ExperienceOf(*item)));
+            // Rounded, unlike that of a single claim.
+            GiveExperience(*item, std::nearbyint(claimed->Count * item->ExpOnUse));
         }
         // Remove the drop before notifying listeners, so that it can't be claimed twice.
         std::erase(drop, claimed);
@@ -104,7 +96,7 @@ bool ComponentJobQueueData::Give(const ItemData& item, double count, ProcessMeth
 }
 
 void ComponentJobQueueData::GiveExperience(const ItemData& item, double count) {
-    if (ExperienceOf(item) <= 0) return;
+    if (item.ExpOnUse <= 0) return;
     Items().AddItem(Item::ExperienceID(), std::max(count, 1.0), View().Get(), ProcessMethod::NoCheck);
 }
 

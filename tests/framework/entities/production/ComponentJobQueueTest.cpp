@@ -153,14 +153,13 @@ TEST_F(ComponentJobQueueTest, AsksForRoomWhenTheBarnIsFull) {
     EXPECT_TRUE(jobs.ClaimDrop(*jobs.GetDrop().back(), {}));
 }
 
-TEST_F(ComponentJobQueueTest, RoundsWhatFactorsAndUpgradesAdd) {
+TEST_F(ComponentJobQueueTest, RoundsWhatFactorsAdd) {
     ComponentJobQueueData& jobs = town.BuildJobs("bakery");
     town.Kind("wood")->ExpOnUse = 0.5;
-    GamePricing::Instance()->ExpMultiplier.Register(town.ID("bread"), "upgrade", [](double& value) { value *= 2; });
     Drop(jobs, {{"wood", 5}, {"bread", 1}});
     EXPECT_TRUE(jobs.ClaimDropAll(true, {{town.Kind("wood"), 1.5f}}));
-    EXPECT_EQ(town.Count("wood"), 8);         // 7.5
-    EXPECT_EQ(town.Count("experience"), 10);  // 2.5, and twice 4
+    EXPECT_EQ(town.Count("wood"), 8);        // 7.5
+    EXPECT_EQ(town.Count("experience"), 6);  // 2.5 and 4
 }
 
 TEST_F(ComponentJobQueueTest, IsSavedWithItsEntity) {
