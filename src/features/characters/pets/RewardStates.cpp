@@ -83,11 +83,12 @@ bool RewardState::TryTake() {
 }
 
 void RewardState::SpeedUp() {
-    if (!IsGenerating() || IsReady()) return;
-    SceneObject* const view = Owner()->ViewGameObject().Get();
-    if (!PlayerItems::Current()->RemoveItem(SpeedupPrice(), view)) return Payment::ShowBank(Item::GemID(), 0, view);
-    readyTime.Finish();
-    OnReady.Raise(*this);
+    const auto finish = [this] {
+        readyTime.Finish();
+        OnReady.Raise(*this);
+    };
+    Payment::PaySpeedUp(readyTime, Action<>(this, finish), Owner()->EntityData().Settings().PaymentTag,
+                        Owner()->ViewGameObject().Get());
 }
 
 Shared<JsonObject> RewardState::Serialize() const {

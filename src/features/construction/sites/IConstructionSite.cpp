@@ -6,7 +6,6 @@
 #include "core/localisation/ExLocalization.h"
 #include "gui/windows/GUIController.h"
 #include "items/inventory/PlayerItems.h"
-#include "items/payment/GamePricing.h"
 #include "items/payment/Payment.h"
 #include "player/profile/Player.h"
 #include "world/map/IOpenLand.h"
@@ -80,8 +79,7 @@ void IConstructionSite::SpeedUp(Cost cost) {
     const auto finish = [self = Ref(this)] {
         if (self) self->SpeedUp(Cost::Free);
     };
-    const Item gems(Item::Gem(), GamePricing::SpeedUpPrice(endTime.SecondsLeft()));
-    Payment::Pay(gems, Action<>(dynamic_cast<Tracked*>(this), finish), {}, SpeedUpTag(), ViewGameObject().Get());
+    Payment::PaySpeedUp(endTime, Action<>(dynamic_cast<Tracked*>(this), finish), SpeedUpTag(), ViewGameObject().Get());
 }
 
 void IConstructionSite::ShowProgress() {

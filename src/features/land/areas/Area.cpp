@@ -262,13 +262,8 @@ void Area::EndTimerEarly() {
 }
 
 void Area::SpeedUp() {
-    if (!IsTimerRunning()) return;
-    const Item price(Item::Gem(), GamePricing::SpeedUpPrice(unlockFinishTime.SecondsLeft()));
-    if (PlayerItems::Current()->RemoveItem(price, &AreaManager::Instance()->GetObject())) {
-        EndTimerEarly();
-    } else {
-        Payment::ShowBank(price.ID(), 0, nullptr);
-    }
+    Payment::PaySpeedUp(unlockFinishTime, Bind<&Area::EndTimerEarly>(this), paymentTag,
+                        &AreaManager::Instance()->GetObject());
 }
 
 Deadline Area::SpeedUpTapTap() {

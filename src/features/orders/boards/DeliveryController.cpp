@@ -8,7 +8,6 @@
 #include "entities/repair/ComponentRepairable.h"
 #include "itemgui/lootboxes/LootboxController.h"
 #include "items/inventory/PlayerItems.h"
-#include "items/payment/GamePricing.h"
 #include "items/payment/Payment.h"
 #include "items/tasks/TaskDatabase.h"
 #include "items/tasks/Tasks.h"
@@ -37,8 +36,10 @@ void CountSend(EntityDelivery& board) {
     ++board.SendCountToday;
 }
 
-void PayBoardGems(EntityDelivery& board, const Item& price, const Action<>& accepted) {
-    Payment::Pay(price, accepted, {}, board.EntityData().Settings().PaymentTag, board.ViewGameObject().Get());
+template<class F>
+void PaySpeedUpFor(EntityDelivery& board, const Deadline& wait, F finish) {
+    Payment::PaySpeedUp(wait, Action(&board, std::move(finish)), board.EntityData().Settings().PaymentTag,
+                        board.ViewGameObject().Get());
 }
 
 }  // namespace
@@ -329,11 +330,10 @@ bool DeliveryController::DropRequest(EntityDelivery& board, Shared<QuestInfo> re
 }
 
 void DeliveryController::SpeedUp(EntityDelivery& board, Action<> onSuccess) {
-    if (!board.arriveTime.IsSet()) return;
-    PayBoardGems(board, *board.GetSpeedUpPrice(), Action(&board, [&board, onSuccess] {
-                     if (onSuccess) onSuccess();
-                     InstantComplete(board);
-                 }));
+    PaySpeedUpFor(board, board.arriveTime, [&board, onSuccess] {
+        if (onSuccess) onSuccess();
+        InstantComplete(board);
+    });
 }
 
 void DeliveryController::InstantComplete(EntityDelivery& board) {
@@ -350,14 +350,12 @@ void DeliveryController::SpeedUpPartial(EntityDelivery& board, int seconds) {
 }
 
 void DeliveryController::SpeedUpDroppedTask(EntityDelivery& board, Shared<QuestInfo> request, Action<> onSuccess) {
-    const int seconds = request->time.SecondsLeft();
-    const auto accepted = [&board, request, onSuccess] {
+    PaySpeedUpFor(board, request->time, [&board, request, onSuccess] {
         request->time = Deadline::In(0);
         if (onSuccess) onSuccess();
         CheckState(board);
         OnSpeedUpDroppedRequest.RaiseAndLog(LogTag, board, *request);
-    };
-    PayBoardGems(board, Item(Item::Gem(), GamePricing::SpeedUpPrice(seconds)), Action(&board, accepted));
+    });
 }
 
 }  // namespace Tolvar::SDK

@@ -57,10 +57,9 @@ Routine<> UISpeedUpMultiDelivery::UpdateTimer() {
 
 void UISpeedUpMultiDelivery::Pay() {
     const Ref<EffectData> free = EffectDatabase::GetEntryByName(effectSpeedUp);
-    const Shared<Item> price = entityMultiDelivery->GetSpeedUpPrice();
-    if (free && free->IsActive()) price->SetCount(0);
-    Payment::Pay(*price, Action(this, [this] { CouseBoatNow(); }), {},
-                 entityMultiDelivery->EntityData().Settings().PaymentTag, &GetObject());
+    if (free && free->IsActive()) return CouseBoatNow();
+    Payment::PaySpeedUp(entityMultiDelivery->arriveTime, Action(this, [this] { CouseBoatNow(); }),
+                        entityMultiDelivery->EntityData().Settings().PaymentTag, &GetObject());
 }
 
 void UISpeedUpMultiDelivery::CouseBoatNow() {

@@ -10,7 +10,6 @@
 #include "entities/upgrades/UpgradeKinds.h"
 #include "gui/windows/GUIController.h"
 #include "items/experience/UnlockConditionLevel.h"
-#include "items/payment/GamePricing.h"
 #include "items/payment/Payment.h"
 #include "player/profile/Player.h"
 #include "town/visitors/TouristsSpawner.h"
@@ -75,10 +74,10 @@ Routine<> EntityAirport::WaitForArrival() {
 }
 
 void EntityAirport::TrySpeedUp(Cost cost) {
-    if (SecondsTillArrival() < 1) return;
-    const Item price(Item::GemID(), cost == Cost::Free ? 0 : GamePricing::SpeedUpPrice(SecondsTillArrival()));
-    Payment::Pay(price, Bind<&EntityAirport::EndFlight>(this), {}, EntityData().Settings().PaymentTag,
-                 ViewGameObject().Get());
+    if (ArriveTime.IsOver()) return;
+    if (cost == Cost::Free) return EndFlight();
+    Payment::PaySpeedUp(ArriveTime, Bind<&EntityAirport::EndFlight>(this), EntityData().Settings().PaymentTag,
+                        ViewGameObject().Get());
 }
 
 void EntityAirport::EndFlight() {

@@ -9,7 +9,6 @@
 #include "gui/lists/GUIList.h"
 #include "gui/sliders/UITimeSlider.h"
 #include "itemgui/widgets/ItemPrefab.h"
-#include "items/payment/GamePricing.h"
 #include "items/payment/Payment.h"
 #include "orders/windows/UIOrderDetailPanel.h"
 #include "player/effects/EffectData.h"
@@ -33,22 +32,23 @@ bool UISpeedUpTransport::Open(const Ref<EntityBase>& entity) {
 
 Routine<> UISpeedUpTransport::UpdateTimer() {
     do {
-        speedUpPriceText->SetText(DeliverySpeedUpLabel(SecondsLeft(), EffectDatabase::GetEntryByName(effectSpeedUp)));
-        timeText->SetText(Language::SecToTime(SecondsLeft()));
+        const int seconds = ArrivalTime().SecondsLeft();
+        speedUpPriceText->SetText(DeliverySpeedUpLabel(seconds, EffectDatabase::GetEntryByName(effectSpeedUp)));
+        timeText->SetText(Language::SecToTime(seconds));
         co_await Seconds(1);
-    } while (SecondsLeft() > 0);
+    } while (ArrivalTime().IsRunning());
     Close();
 }
 
 void UISpeedUpTransport::Pay() {
-    if (SecondsLeft() < 1) {
+    if (ArrivalTime().IsOver()) {
         Close();
         return;
     }
     const Ref<EffectData> free = EffectDatabase::GetEntryByName(effectSpeedUp);
-    const Item price(Item::GemID(), free && free->IsActive() ? 0 : GamePricing::SpeedUpPrice(SecondsLeft()));
-    Payment::Pay(price, Action(this, [this] { CouseBoatNow(); }), {},
-                 CurrentEntity()->EntityData().Settings().PaymentTag, Traveller()->ViewGameObject().Get());
+    if (free && free->IsActive()) return CouseBoatNow();
+    Payment::PaySpeedUp(ArrivalTime(), Action(this, [this] { CouseBoatNow(); }),
+                        CurrentEntity()->EntityData().Settings().PaymentTag, Traveller()->ViewGameObject().Get());
 }
 
 // UISpeedUpTrain ------------------------------------------------------------------------------------------------------
@@ -78,7 +78,7 @@ std::vector<Ref<EntityTrain>> UISpeedUpTrain::TrainsAway() const {
     return away;
 }
 
-int UISpeedUpTrain::SecondsLeft() const { return fartherTrain ? fartherTrain->SecondsTillArrival() : 0; }
+Deadline UISpeedUpTrain::ArrivalTime() const { return fartherTrain ? fartherTrain->NextArriveTime : Deadline(); }
 
 Ref<EntityBase> UISpeedUpTrain::Traveller() const { return fartherTrain; }
 
@@ -115,7 +115,7 @@ bool UISpeedUpAirplane::Open(const Ref<EntityBase>& entity) {
     return UISpeedUpTransport::Open(entity);
 }
 
-int UISpeedUpAirplane::SecondsLeft() const { return entityAirport ? entityAirport->SecondsTillArrival() : 0; }
+Deadline UISpeedUpAirplane::ArrivalTime() const { return entityAirport ? entityAirport->ArriveTime : Deadline(); }
 
 Ref<EntityBase> UISpeedUpAirplane::Traveller() const { return entityAirport; }
 

@@ -23,7 +23,8 @@ public:
 protected:
     UISpeedUpTransport() = default;
 
-    virtual int SecondsLeft() const = 0;
+    /// Returns the end of the trip, which isn't set if the traveller is gone.
+    virtual Deadline ArrivalTime() const = 0;
     /// Returns the entity at which the payment is displayed.
     virtual Ref<EntityBase> Traveller() const = 0;
 
@@ -44,7 +45,7 @@ public:
 
 private:
     std::vector<Ref<EntityTrain>> TrainsAway() const;
-    int SecondsLeft() const override;
+    Deadline ArrivalTime() const override;
     Ref<EntityBase> Traveller() const override;
     void InitRewards() override;
     void CouseBoatNow() override;
@@ -64,7 +65,7 @@ public:
     bool Open(const Ref<EntityBase>& entity) override;
 
 private:
-    int SecondsLeft() const override;
+    Deadline ArrivalTime() const override;
     Ref<EntityBase> Traveller() const override;
     void InitRewards() override;
     void CouseBoatNow() override;

@@ -9,10 +9,11 @@
 #include "entities/map/ComponentMapObject.h"
 #include "entities/registry/PlayerEntities.h"
 #include "entities/repair/RepairableViewController.h"
-#include "entities/repair/RepairPrompts.h"
 #include "entities/shop/ComponentShop.h"
+#include "gui/windows/GUIController.h"
 #include "items/experience/UnlockConditionLevel.h"
 #include "items/inventory/PlayerItems.h"
+#include "items/payment/Payment.h"
 #include "items/tasks/TaskDatabase.h"
 #include "items/tasks/Tasks.h"
 #include "player/profile/Player.h"
@@ -124,7 +125,8 @@ void EntityAviary::SpeedUpRepair() {
         repairData->SetRepairingFinishTime(Deadline::In(0));
         ComponentRepairable::CheckState(*this);
     };
-    RepairPrompts::PaySpeedUp(repairData->RepairingFinishTime(), *ViewGameObject(), EntityAction(*this, finish));
+    Payment::PaySpeedUp(repairData->RepairingFinishTime(), EntityAction(*this, finish), "speedup_repair",
+                        ViewGameObject().Get());
 }
 
 void EntityAviary::NoteRepaired(EntityBase& entity) {

@@ -5,7 +5,6 @@
 #include "entities/building/BuildPrompts.h"
 #include "entities/building/EntityBuildingController.h"
 #include "items/inventory/PlayerItems.h"
-#include "items/payment/GamePricing.h"
 #include "items/payment/Payment.h"
 
 namespace Tolvar::SDK {
@@ -47,13 +46,11 @@ void CCBuildingData::Deserialize(const Shared<JsonObject>& saved) {
 bool CCBuildingData::IsReadyForComplete() const { return endTime.IsOver() && Owner() && !Owner()->IsComplete(); }
 
 void CCBuildingData::SpeedUp() {
-    if (!Owner() || IsReadyForComplete()) return;
-    const double gems = GamePricing::SpeedUpPrice(endTime.SecondsLeft());
+    if (!Owner()) return;
     const auto finish = [this] {
         if (IsInitialized()) EntityBuildingController::FreeSpeedUp(*Owner());
     };
-    Payment::Pay(Item(Item::GemID(), gems), Action<>(this, finish), {}, "speedup_build",
-                 Owner()->ViewGameObject().Get());
+    Payment::PaySpeedUp(endTime, Action<>(this, finish), "speedup_build", Owner()->ViewGameObject().Get());
 }
 
 PushNotifications::Messages CCBuildingData::PushMessage() const {

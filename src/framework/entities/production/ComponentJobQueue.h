@@ -167,7 +167,7 @@ public:
 
     // Speed-ups and slot purchases ------------------------------------------------------------------------------------
 
-    /// Finishes the current job for gems. Returns false if the player can't pay.
+    /// Finishes the current job for gems. If the player lacks them, opens the bank and returns false.
     bool SpeedUp();
     /// Finishes the current job free of charge.
     void DoCurrentJob();

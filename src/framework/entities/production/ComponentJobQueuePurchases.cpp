@@ -15,10 +15,11 @@ Ref<DatabaseEntry> ComponentJobQueueData::Entry() const { return Data(); }
 
 bool ComponentJobQueueData::SpeedUp() {
     if (!GotJob()) return false;
-    const double price = GamePricing::SpeedUpPrice(Ref<IHandle>(this));
-    if (price > 0 && !Items().RemoveItem(Item::GemID(), price, View().Get())) return false;
-    DoCurrentJob();
-    return true;
+    const Item price(Item::Gem(), GamePricing::SpeedUpPrice(Ref<IHandle>(this)));
+    const bool canPay = Items().CanRemoveItem(price);
+    Payment::Pay(price, Bind<&ComponentJobQueueData::DoCurrentJob>(this), {}, Data()->Settings().PaymentTag,
+                 View().Get());
+    return canPay;
 }
 
 void ComponentJobQueueData::DoCurrentJob() { SpeedUpSeconds(std::numeric_limits<int>::max()); }

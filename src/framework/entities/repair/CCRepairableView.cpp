@@ -3,7 +3,8 @@
 #include "entities/base/EntityAction.h"
 #include "entities/building/TentSpawner.h"
 #include "entities/map/ComponentMapObject.h"
-#include "entities/repair/RepairPrompts.h"
+#include "gui/windows/GUIController.h"
+#include "items/payment/Payment.h"
 #include "presentation/modes/ModeSwitcher.h"
 
 namespace Tolvar::SDK {
@@ -96,8 +97,8 @@ void CCRepairableTentView::SpeedUp() {
         CCRepairableController::RepairSpeedUp(entity);
         if (view) view->SetTentMode();
     };
-    RepairPrompts::PaySpeedUp(CCRepairableController::GetRepairData(*owner)->RepairingFinishTime(), GetObject(),
-                              EntityAction(*owner, finish));
+    Payment::PaySpeedUp(CCRepairableController::GetRepairData(*owner)->RepairingFinishTime(),
+                        EntityAction(*owner, finish), "speedup_repair", &GetObject());
 }
 
 }  // namespace Tolvar::SDK

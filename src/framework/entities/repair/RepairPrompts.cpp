@@ -1,8 +1,6 @@
 #include "entities/repair/RepairPrompts.h"
 
 #include "entities/windows/EntityWindowBase.h"
-#include "items/payment/GamePricing.h"
-#include "items/payment/Payment.h"
 
 namespace Tolvar::SDK {
 
@@ -16,11 +14,6 @@ bool RepairPrompts::OpenWindow(TypeSerialized window, EntityBase& owner, const V
     auto* found = window != nullptr ? dynamic_cast<EntityWindowBase*>(GUIManager::GetWindow(*window).Get()) : nullptr;
     if (found != nullptr) found->Open(&owner, data);
     return found != nullptr;
-}
-
-void RepairPrompts::PaySpeedUp(const Deadline& finishTime, SceneObject& object, Action<> paid) {
-    const double gems = GamePricing::SpeedUpPrice(finishTime.SecondsLeft());
-    Payment::Pay(Item(Item::Gem(), gems), std::move(paid), {}, "speedup_repair", &object);
 }
 
 }  // namespace Tolvar::SDK

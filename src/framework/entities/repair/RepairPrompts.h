@@ -8,15 +8,13 @@ namespace Tolvar::SDK {
 
 class EntityBase;
 
-/// The dialogs and payments that both kinds of repair share.
+/// The dialogs that both kinds of repair share.
 namespace RepairPrompts {
 
 /// Returns the elements of a dialog that lists `price`, offers the missing items and has a confirm button with `verb`.
 GUIController::Elements Price(const ItemList& price, const std::string& paymentTag, std::string verb, Action<> confirm);
 /// Opens the entity window of class `window` in place of a dialog. Returns false if there is no such window.
 bool OpenWindow(TypeSerialized window, EntityBase& owner, const Value& data);
-/// Charges the gems for skipping the time until `finishTime`, then calls `paid`.
-void PaySpeedUp(const Deadline& finishTime, SceneObject& object, Action<> paid);
 
 }  // namespace RepairPrompts
 

@@ -5,7 +5,8 @@
 #include "entities/building/TentSpawner.h"
 #include "entities/map/ComponentMapObject.h"
 #include "entities/repair/ComponentRepairable.h"
-#include "entities/repair/RepairPrompts.h"
+#include "gui/windows/GUIController.h"
+#include "items/payment/Payment.h"
 #include "presentation/modes/ModeSwitcher.h"
 
 namespace Tolvar::SDK {
@@ -69,7 +70,7 @@ void RepairableViewModeController::SpeedUp() {
         entity.GetData<ComponentRepairableData>()->SetRepairingFinishTime(Deadline::In(0));
         ComponentRepairable::CheckState(entity);
     };
-    RepairPrompts::PaySpeedUp(data->RepairingFinishTime(), GetObject(), EntityAction(*owner, finish));
+    Payment::PaySpeedUp(data->RepairingFinishTime(), EntityAction(*owner, finish), "speedup_repair", &GetObject());
 }
 
 // The tent ------------------------------------------------------------------------------------------------------------

@@ -23,7 +23,6 @@
 #include "gui/toasts/SoaringText.h"
 #include "itemgui/production/UIFeedAnimalInterface.h"
 #include "itemgui/widgets/RestButton.h"
-#include "items/inventory/PlayerItems.h"
 #include "items/payment/Payment.h"
 #include "presentation/modes/ModeSwitcher.h"
 #include "world/map/Map.h"
@@ -305,8 +304,6 @@ double UIProgressInterface::MassSpeedUpPrice() const {
 
 // Speed-ups. Closing the panel clears its state. ----------------------------------------------------------------------
 
-void UIProgressInterface::ShowBank() { Payment::ShowBank(Item::GemID(), 0, nullptr); }
-
 void UIProgressInterface::HandleSpeedUp() {
     const Action<> speedUp = timer ? timer->speedUp : Action<>();
     const Ref<ComponentJobQueueData> queue = firstJob;
@@ -315,8 +312,7 @@ void UIProgressInterface::HandleSpeedUp() {
     if (!queue || !queue->GotJob()) return;
     const Ref<EntityBase> next =
         ComponentJobQueueDataHelper::GetNextByCategory(queue->Entity(), true, queue->GetCurrentJob()->id);
-    if (!queue->SpeedUp()) return ShowBank();
-    if (!next) return;
+    if (!queue->SpeedUp() || !next) return;
     next->GetData<ComponentMapObjectData>()->OnObjectSelect();
     RestButton(speedUpButton);
 }
@@ -325,13 +321,16 @@ void UIProgressInterface::SpeedUpAll(Jobs jobs, bool isFree) {
     std::erase(jobs, nullptr);  // Drop queues destroyed since the panel opened.
     Close();
     if (jobs.empty()) return;
-    const Ref<SceneObject> view = jobs.front()->Entity()->ViewGameObject();
-    const double price = isFree ? 0 : GamePricing::SpeedUpPrice(AsHandles(jobs));
-    if (price > 0 && !PlayerItems::Current()->RemoveItem(Item::GemID(), price, view.Get())) return ShowBank();
-    PlayMassEffect(jobs);  // Finishing a job may destroy its entity, so the positions are read first.
-    for (const Ref<ComponentJobQueueData>& queue : jobs) {
-        if (queue) queue->DoCurrentJob();
-    }
+    const auto finish = [this, jobs] {
+        PlayMassEffect(jobs);  // Finishing a job may destroy its entity, so the positions are read first.
+        for (const Ref<ComponentJobQueueData>& queue : jobs) {
+            if (queue) queue->DoCurrentJob();
+        }
+    };
+    if (isFree) return finish();
+    const ComponentJobQueueData& first = *jobs.front();
+    Payment::Pay(Item(Item::Gem(), GamePricing::SpeedUpPrice(AsHandles(jobs))), Action<>(this, finish), {},
+                 first.Data()->Settings().PaymentTag, first.View().Get());
 }
 
 // Scales the effect to the area that the producers cover.

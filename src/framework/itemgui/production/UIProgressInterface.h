@@ -81,7 +81,6 @@ private:
     void HandleVideo();
     void SpeedUpAll(Jobs jobs, bool isFree);
     void PlayMassEffect(const Jobs& jobs);
-    static void ShowBank();
 
     // Read from the data file.
     Ref<Label> titleText, timeText, priceText;

@@ -168,13 +168,9 @@ void TaskPanel::ShowTimer() {
 }
 
 void TaskPanel::SpeedUp() {
-    const auto finish = [this, queue = jobData] {
-        queue->DoCurrentJob();
-        Refresh();
-        RestButton(speedUpButton);
-    };
-    Payment::Pay(Item(Item::Gem(), SpeedUpPrice()), Action<>(this, finish), {}, jobData->Data()->Settings().PaymentTag,
-                 jobData->View().Get());
+    if (!jobData->SpeedUp()) return;
+    Refresh();
+    RestButton(speedUpButton);
 }
 
 void TaskPanel::SpeedUpByVideo() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/runtime/Deadline.h"
 #include "engine/log/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/time/Time.h"
@@ -165,6 +166,11 @@ void Payment::Pay(const ItemList& items, Action<> accepted, Action<> declined, c
 
 void Payment::Pay(const Item& item, Action<> accepted, Action<> declined, const PaymentTag& tag, SceneObject* object) {
     Pay(ItemList{item.Clone()}, std::move(accepted), std::move(declined), tag, object);
+}
+
+void Payment::PaySpeedUp(const Deadline& wait, Action<> finish, const PaymentTag& tag, SceneObject* object) {
+    if (wait.IsOver()) return;
+    Pay(Item(Item::Gem(), GamePricing::SpeedUpPrice(wait.SecondsLeft())), std::move(finish), {}, tag, object);
 }
 
 void Payment::PayWithHelp(const ItemList& items, Action<> accepted, Action<> declined, const PaymentTag& tag,

@@ -8,6 +8,8 @@
 
 namespace Tolvar::SDK {
 
+class Deadline;
+
 /// Charges prices to the player. Missing coins or gems open the bank; other missing items are offered for gems. The
 /// dialogs are shown by listeners of the events below.
 class Payment {
@@ -63,6 +65,9 @@ public:
                     SceneObject* object = nullptr);
     static void Pay(const Item& item, Action<> accepted, Action<> declined, const PaymentTag& tag,
                     SceneObject* object = nullptr);
+    /// Charges the gems for skipping the rest of `wait`, then calls `finish`. Does nothing if the wait is over. If the
+    /// player lacks the gems, the bank opens and the wait continues.
+    static void PaySpeedUp(const Deadline& wait, Action<> finish, const PaymentTag& tag, SceneObject* object);
     /// Like Pay, but offers help in finding the missing items instead of selling them.
     static void PayWithHelp(const ItemList& items, Action<> accepted, Action<> declined, const PaymentTag& tag,
                             SceneObject* object, const std::string& helpTargetId);

@@ -1,5 +1,7 @@
 #include "itemgui/production/UIProgressInterface.h"
 
+#include <fmt/format.h>
+
 #include "core/facades/TestAds.h"
 #include "core/runtime/Clocks.h"
 #include "engine/canvas/widgets/Button.h"
@@ -30,6 +32,11 @@ protected:
             "videoSpeedUpButton": "#video", "freeSpeedUpButton": "#free"})");
         window.GetObject().SetActive(true);
         Fill(*GamePricing::Instance(), R"({"timeToGems": {"30": 1, "100": 3}})");
+        Payment::OnBankWindowRequestedFull.Add(
+            &window, [this](const Payment::BankRequest& bank) { heard += fmt::format("bank {}; ", bank.count); });
+        Payment::OnSuccessfulPayment.Add(&window, [this](const std::string& tag, const Item& price) {
+            heard += fmt::format("{} {}; ", tag, price.Count());
+        });
     }
 
     std::string Text(const char* label) const { return static_cast<Label&>(*parts.at(label)).Text(); }
@@ -41,6 +48,7 @@ protected:
     }
 
     UIProgressInterface& window = Add<UIProgressInterface>();
+    std::string heard;
 };
 
 TEST_F(UIProgressInterfaceTest, FinishesAJobForGems) {
@@ -50,12 +58,10 @@ TEST_F(UIProgressInterfaceTest, FinishesAJobForGems) {
     EXPECT_EQ(Text("#price"), "1") << "it shows what ends first";
     EXPECT_EQ(Text("#number"), "x2");
     Own("gem", 0);
-    int banks = 0;
-    Payment::OnBankWindowRequested.Add(&window, [&] { ++banks; });
     Press("#speed");
     EXPECT_FALSE(window.IsOpened());
     EXPECT_TRUE(quick.GotJob());
-    EXPECT_EQ(banks, 1);
+    EXPECT_EQ(heard, "bank 1; ");
 
     Own("gem", 5);
     ASSERT_TRUE(window.Open({&slow, &quick}, false));
@@ -64,6 +70,7 @@ TEST_F(UIProgressInterfaceTest, FinishesAJobForGems) {
     EXPECT_FALSE(slow.GotJob());
     EXPECT_TRUE(quick.GotJob());
     EXPECT_EQ(Count("gem"), 2);
+    EXPECT_EQ(heard, "bank 1; craft 3; ");
     EXPECT_FALSE(window.Open({&slow}, true)) << "nothing is left to do there";
 }
 
@@ -78,6 +85,7 @@ TEST_F(UIProgressInterfaceTest, FinishesAllJobsAtADiscount) {
     Press("#all-speed");
     EXPECT_FALSE(slow.GotJob() || other.GotJob());
     EXPECT_EQ(Count("gem"), 10 - price);
+    EXPECT_EQ(heard, fmt::format("craft {}; ", price));
     Step(20);
 }
 

@@ -1,5 +1,6 @@
 #include "items/payment/Payment.h"
 
+#include "core/runtime/Deadline.h"
 #include "core/runtime/Messages.h"
 #include "items/payment/GamePricing.h"
 #include "items/payment/ItemEvents.h"
@@ -49,6 +50,23 @@ TEST_F(PaymentTest, MissingMoneyOpensTheBank) {
     EXPECT_EQ(TakeHeard(), "bank gem x20; declined; ") << "the last currency counts";
     Payment::Pay(*test.Some("coin", 30), Note("paid"), Note("declined"), "test");
     EXPECT_EQ(TakeHeard(), "bank coin x30; declined; ");
+}
+
+TEST_F(PaymentTest, GemsSkipTheRestOfAWaitOnce) {
+    test.Fill(*GamePricing::Instance(), R"({"timeToGems": {"60": 2, "3600": "V / 10"}})");
+    Deadline wait = Deadline::In(600);
+    const auto skip = [&] {
+        Payment::PaySpeedUp(wait, Action<>(&test.Items(), [&] { wait.Finish(); }), "hurry", nullptr);
+        return wait.SecondsLeft();
+    };
+    EXPECT_EQ(skip(), 600);
+    EXPECT_EQ(TakeHeard(), "bank gem x10; ");
+    test.TakeInfo();
+    wait = Deadline::In(60);
+    EXPECT_EQ(skip(), 0);
+    EXPECT_EQ(test.TakeInfo(), "[Statistics] GEM =hurry");
+    skip();
+    EXPECT_EQ(test.Count("gem"), 48) << "nothing is left to pay for";
 }
 
 TEST_F(PaymentTest, SellsWhatIsMissing) {
