@@ -24,10 +24,14 @@ Posts& ThePosts() {
 constinit StaticEvent<bool> Application::OnFocus;
 constinit StaticEvent<bool> Application::OnPause;
 constinit StaticEvent<> Application::OnQuit;
+constinit bool Application::hasFocus = true;
 constinit bool Application::isPaused = false;
 constinit bool Application::quitRequested = false;
 
-void Application::TellFocus(bool hasFocus) { OnFocus.RaiseAndLog("", hasFocus); }
+void Application::TellFocus(bool gained) {
+    hasFocus = gained;
+    OnFocus.RaiseAndLog("", gained);
+}
 void Application::TellPause(bool pauses) {
     isPaused = pauses;
     OnPause.RaiseAndLog("", pauses);
@@ -40,6 +44,7 @@ void Application::Post(std::function<void()> call) {
 }
 
 void Application::Reset() {
+    hasFocus = true;
     isPaused = quitRequested = false;
     const std::scoped_lock lock(ThePosts().lock);
     ThePosts().calls.clear();

@@ -17,10 +17,12 @@ public:
 
     // Raise the events above; called by the platform layer or by tests. All handlers run, even if one throws.
 
-    static void TellFocus(bool hasFocus);
+    static void TellFocus(bool gained);
     static void TellPause(bool pauses);
     static void TellQuit();
 
+    /// Returns whether the game's window has the focus.
+    static bool HasFocus() { return hasFocus; }
     /// Returns whether the game is in the background.
     static bool IsPaused() { return isPaused; }
 
@@ -36,7 +38,7 @@ private:
 
     static void RunPosts();
     static void Reset();
-    static constinit bool isPaused, quitRequested;
+    static constinit bool hasFocus, isPaused, quitRequested;
 };
 
 }  // namespace Engine

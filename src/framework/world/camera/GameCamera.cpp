@@ -56,7 +56,7 @@ void GameCamera::Describe(TypeBuilder<GameCamera>& type) {
         .Operation("Block", &GameCamera::Restrict)
         .Property("zoom", &GameCamera::zoom)
         .Property("position", &GameCamera::scrollOffset)
-        .Property("IsShowing", &GameCamera::isShowing);
+        .Property("IsShowing", &GameCamera::IsShowing);
 }
 
 void GameCamera::SerializeData::Describe(TypeBuilder<SerializeData>& type) {
@@ -99,7 +99,6 @@ void GameCamera::OnCreate() {
 
 void GameCamera::OnEnable() {
     instance = this;
-    hasControl = true;
     Application::OnFocus.Add<&GameCamera::FollowFocus>(this);
     Screen::OnResized.Add<&GameCamera::FitToScreen>(this);
     Canvas::OnHits.Add<&GameCamera::NoteHits>(this);
@@ -111,7 +110,6 @@ void GameCamera::OnDisable() {
     Screen::OnResized.Remove<&GameCamera::FitToScreen>(this);
     Canvas::OnHits.Remove<&GameCamera::NoteHits>(this);
     SDK::SceneData::OnInstanceMainChanged.Remove<&GameCamera::FollowSceneData>(this);
-    isShowing = false;
     showTargets.clear();
     ShakeStop();
     Unblock(this);
@@ -139,7 +137,7 @@ void GameCamera::FitToScreen() {
 // The soft border doesn't push while a finger is down, so that the ground stays under the finger.
 void GameCamera::OnLateUpdate() {
     const SoftBorderMode mode = Input::IsHeld() ? SoftBorderMode::Disable : SoftBorderMode::Enable;
-    SetScrollOffset(isShowing ? scrollOffset : GetPointClamped(scrollOffset, mode));
+    SetScrollOffset(IsShowing() ? scrollOffset : GetPointClamped(scrollOffset, mode));
     if (audioListener) Put(*audioListener, scrollOffset);
     OnCameraUpdate.Raise();
 }
@@ -154,7 +152,7 @@ void GameCamera::SetScrollOffset(Vec3 point) {
 }
 
 Vec3 GameCamera::ScrollBy(Vec3 way) {
-    if (isShowing) return {};
+    if (IsShowing()) return {};
     const Vec3 before = scrollOffset;
     SetScrollOffset(GetPointClamped(scrollOffset + way, SoftBorderMode::Disable));
     return scrollOffset - before;

@@ -144,7 +144,8 @@ public:
     void Follow(SceneObject& object, bool useCameraOffset = false);
     void Follow(const std::vector<Ref<SceneObject>>& objects, bool useCameraOffset = false);
     void StopFollow();
-    bool IsShowing() const { return isShowing; }
+    /// Returns whether the game is moving the view to a place, or following objects.
+    bool IsShowing() const { return show.IsRunning(); }
     /// Returns the objects that the camera is following.
     static std::vector<Ref<SceneObject>> CurrentShowTargets() {
         return instance ? instance->showTargets : std::vector<Ref<SceneObject>>();
@@ -208,7 +209,7 @@ public:
 
     static void Block(const Owner& owner, Restrictions restrictions);
     static void Unblock(const Owner& owner) { Block(owner, Restrictions::None); }
-    /// Replaces the restrictions of all owners with `restrictions`, which the camera then owns.
+    /// Replaces the restrictions of all owners with `restrictions`, which the camera's object then owns.
     static void BlockForced(Restrictions restrictions);
     static void UnblockForced() { BlockForced(Restrictions::None); }
     /// Lifts the restrictions in `permissions` for all owners, and exempts `objects` from the remaining ones.
@@ -253,7 +254,12 @@ private:
 
     // Input ----------------------------------------------------------------------------------------------------------
 
+    /// Handles a finger that has gone down. While the game moves the view, the press waits.
     Routine<> HandlePress();
+    /// Handles a finger whose press was ended by a camera move. It can go on scrolling, but not tap.
+    Routine<> ResumePress();
+    enum class Gestures { All, ScrollAndPinch };
+    Routine<> FollowFinger(Gestures allowed);
     /// Handles a pinch and returns the last midpoint between the fingers.
     Routine<Vec2> Pinch();
     Routine<> Glide(Vec3 velocity);
@@ -288,6 +294,8 @@ private:
     Vec3 ShowCameraOffset() const;
     /// Returns the scroll offset that shows `point`.
     Vec3 TransformToScrollOffset(Vec3 point) const;
+    /// Returns whether the game is moving the view, so that the player can't.
+    bool IsGameMoving() const { return (GetRestrictions(this) & Restrictions::Move) != Restrictions::None; }
     void StopMoves();
     void TakeFromPlayer();
     void GiveToPlayer();
@@ -314,10 +322,12 @@ private:
     void NoteHits(const Canvas::HitTest& test);
     void BlockOwn(Restrictions restrictions) { Block(this, GetRestrictions(this) | restrictions); }
     void UnblockOwn(Restrictions restrictions) { Block(this, GetRestrictions(this) - restrictions); }
+    /// Ends what destroyed owners have restricted and permitted.
+    static void CheckOwners();
 
     void LoadTargetFPS();
     void SetFPS(bool isPressed);
-    void FollowFocus(bool hasFocus);
+    void FollowFocus();
     Routine<> LowerFPS();
 
     template<class T>
@@ -352,8 +362,6 @@ private:
     std::optional<float> defaultZoom;
     Vec3 scrollOffset, cameraOffset, shakeOffset;
     float zoom = 0, zoomPrev = 0, zoomTarget = 0, maxZoomCalculated = 1, wheelSteps = 0;
-    bool isShowing = false;  // the game is moving the view
-    bool hasControl = true;  // the player can move the view
     bool useCameraOffset = false;
     std::vector<Ref<SceneObject>> showTargets;
     RoutineRef<> press, glide, show, zoomChange, shake, frameRate;

@@ -1,4 +1,5 @@
 #include "core/data/PlayerPrefs.h"
+#include "engine/frame/Application.h"
 #include "engine/gpu/Window.h"
 #include "engine/math/Rounding.h"
 #include "engine/time/Time.h"
@@ -21,22 +22,18 @@ void GameCamera::SetFPS(bool isPressed) {
     if (isPressed) {
         frameRate.Stop();
         Time::SetTargetFrameRate(fpsMax);
-    } else if (!IsRestricted(Restrictions::UI)) {
+    } else if (!IsRestricted(Restrictions::UI) || !Application::HasFocus()) {
         Restart(frameRate, LowerFPS());
     }
 }
 
-// In the background the town goes on, but nobody looks closely.
-void GameCamera::FollowFocus(bool hasFocus) {
-    constexpr int InBackground = 10;
-    if (!IsFPSDynamic()) return;
-    SetFPS(true);
-    if (hasFocus) return SetFPS(false);
-    Time::SetTargetFrameRate(InBackground);
-}
+void GameCamera::FollowFocus() { SetFPS(true), SetFPS(false); }
 
 Routine<> GameCamera::LowerFPS() {
+    // In the background the town goes on, but nobody looks closely.
+    constexpr int InBackground = 10;
     co_await Seconds(2);
+    if (!Application::HasFocus()) co_return Time::SetTargetFrameRate(InBackground);
     Time::SetTargetFrameRate(fpsMid);
     co_await Seconds(10);
     // Without a graphics card, every frame costs a good part of a processor core.

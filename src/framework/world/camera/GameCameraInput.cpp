@@ -50,7 +50,7 @@ private:
 }  // namespace
 
 void GameCamera::OnUpdate() {
-    if (!hasControl) return;
+    CheckOwners();
     if (Input::WentDown()) {
         SetFPS(true);
         Restart(press, HandlePress());
@@ -63,17 +63,29 @@ void GameCamera::OnUpdate() {
 }
 
 Routine<> GameCamera::HandlePress() {
-    int finger = Input::Touches().front().finger;
+    while (IsGameMoving() && Input::IsHeld()) co_await EndOfFrame();
+    if (!Input::IsHeld()) co_return;
     OnPreClick.Raise(!IsRestricted(Restrictions::Clicks));
-    if (Pointers::BeganOnInterface(finger)) co_return;
+    if (Pointers::BeganOnInterface(Input::Touches().front().finger)) co_return;
     EndGlide();
-    if (!OnClickValidate.AllOr(true)) co_return;
+    if (OnClickValidate.AllOr(true)) co_await FollowFinger(Gestures::All);
+}
 
+Routine<> GameCamera::ResumePress() {
+    do {
+        co_await EndOfFrame();
+    } while (IsGameMoving() && Input::IsHeld());
+    if (Input::IsHeld()) co_await FollowFinger(Gestures::ScrollAndPinch);
+}
+
+Routine<> GameCamera::FollowFinger(Gestures allowed) {
+    int finger = Input::Touches().front().finger;
     Vec2 start = Input::Position();
     Vec3 origin = GroundAt(start);
     ScrollSpeed speed;
     float seconds = -FrameSeconds();  // don't count this frame, which ended before the press
-    bool isTap = true, isCharging = OnClickBeginCharge.Any(), isScrolling = false, wasZoomed = false;
+    bool isTap = allowed == Gestures::All, isCharging = isTap && OnClickBeginCharge.Any();
+    bool isScrolling = false, wasZoomed = false;
     Vec2 lead, zoomPoint;  // the finger's lead over the view; the pinch's centre
     const auto endCharge = [&] {
         isCharging = false;
@@ -94,6 +106,7 @@ Routine<> GameCamera::HandlePress() {
             OnClickCharging.Raise(charge);
             if (charge >= 1) {
                 isTap = false;
+                press = {};  // From here on, the finger belongs to the listeners, even if they move the view.
                 OnClickCharged.Raise();
                 break;
             }
@@ -180,7 +193,7 @@ void GameCamera::EndGlide() {
 
 // Each wheel notch zooms by one level, around the pointer.
 void GameCamera::HandleWheel() {
-    if (press.IsRunning() || IsRestricted(Restrictions::Zoom) || Pointers::IsOverInterface()) return;
+    if (press.IsRunning() || IsGameMoving() || IsRestricted(Restrictions::Zoom) || Pointers::IsOverInterface()) return;
     wheelSteps += Input::Wheel();  // touchpads report fractions of a notch
     const int notches = static_cast<int>(wheelSteps);
     wheelSteps -= static_cast<float>(notches);

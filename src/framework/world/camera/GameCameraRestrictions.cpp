@@ -1,6 +1,7 @@
 #include <unordered_map>
 #include <unordered_set>
 
+#include "engine/frame/Application.h"
 #include "engine/log/Log.h"
 #include "world/camera/GameCamera.h"
 
@@ -30,6 +31,13 @@ Requests& All() {
     return *requests;
 }
 
+bool DropDeadOwners() {
+    const auto isDead = [](const auto& entry) { return !entry.first; };
+    const bool wereAny = std::erase_if(All().restrictions, isDead) + std::erase_if(All().permissions, isDead) > 0;
+    if (wereAny) Log::Warning("Permission owner got destroyed!");
+    return wereAny;
+}
+
 }  // namespace
 
 void GameCamera::Block(const Owner& owner, Restrictions restrictions) {
@@ -44,7 +52,7 @@ void GameCamera::Block(const Owner& owner, Restrictions restrictions) {
 
 void GameCamera::BlockForced(Restrictions restrictions) {
     All().restrictions.clear();
-    if (instance && restrictions != Restrictions::None) All().restrictions[instance.Get()] = restrictions;
+    if (instance && restrictions != Restrictions::None) All().restrictions[&instance->GetObject()] = restrictions;
     UpdateRestrictions();
 }
 
@@ -80,11 +88,7 @@ bool GameCamera::GotPermissions(const Owner& owner) { return All().permissions.c
 
 void GameCamera::UpdateRestrictions() {
     auto& [restrictions, permissions, allowedTotal] = All();
-    const auto isGone = [](const auto& entry) { return !entry.first; };
-    if (std::erase_if(restrictions, isGone) + std::erase_if(permissions, isGone) > 0) {
-        Log::Warning("Permission owner got destroyed!");
-    }
-
+    DropDeadOwners();
     const Restrictions before = std::exchange(currentRestrictions, Restrictions::None);
     for (const auto& [owner, restricted] : restrictions) currentRestrictions = currentRestrictions | restricted;
     allowedTotal.clear();
@@ -104,8 +108,12 @@ void GameCamera::UpdateRestrictions() {
     const bool isRestricted = IsRestricted(Restrictions::UI);
     if (isRestricted) Canvas::OnHits.Add<&GameCamera::BlockUI>();
     const bool wasRestricted = (before & Restrictions::UI) != Restrictions::None;
-    if (isRestricted != wasRestricted && instance) instance->SetFPS(isRestricted);
+    if (isRestricted != wasRestricted && instance) instance->SetFPS(isRestricted && Application::HasFocus());
     Guard(nullptr, [] { OnUpdateRestrictions.Raise(); });
+}
+
+void GameCamera::CheckOwners() {
+    if (DropDeadOwners()) UpdateRestrictions();
 }
 
 void GameCamera::ClearRestrictions() {

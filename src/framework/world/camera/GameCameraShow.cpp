@@ -32,24 +32,25 @@ float FrameShare(float seconds) { return static_cast<float>(Time::Delta()) / std
 // Control of the view -------------------------------------------------------------------------------------------------
 
 void GameCamera::StopMoves() {
-    const bool wasPressed = press.IsRunning();
-    press.Stop();
-    if (wasPressed) OnClickEndCharge.Raise();  // lets listeners hide their long-press feedback
+    // A press that began during a move still waits for its end.
+    if (press.IsRunning() && !IsGameMoving()) {
+        Restart(press, ResumePress());
+        OnClickEndCharge.Raise();  // lets listeners hide their long-press feedback
+    }
     glide.Stop();
     show.Stop();
     showTargets.clear();
 }
 
 void GameCamera::TakeFromPlayer() {
+    const bool isReplacing = IsShowing();
     StopMoves();
-    hasControl = false;
-    if (std::exchange(isShowing, true)) TellReach();
+    if (isReplacing) TellReach();
     BlockOwn(Restrictions::Move);
 }
 
 void GameCamera::GiveToPlayer() {
-    isShowing = false;
-    hasControl = true;
+    show = {};  // The routine may still have listeners to tell.
     UnblockOwn(Restrictions::Move);
 }
 
@@ -173,12 +174,11 @@ Routine<> GameCamera::FollowRoutine() {
         if (!PointCenter(center)) break;
         const Vec3 goal = GetPointClamped(center, SoftBorderMode::Instant) + ShowCameraOffset();
         SetScrollOffset(Lerp(start, goal, Clamp01(showApproachCurve.At(way))));
-        if (!hasControl && (way >= 1 || (goal - scrollOffset).SquaredLength() < 0.25f)) {
-            hasControl = true;
+        if (!IsGameMoving()) {
+            if (Input::IsHeld() && !IsRestricted(Restrictions::Map)) break;
+        } else if (way >= 1 || (goal - scrollOffset).SquaredLength() < 0.25f) {
             UnblockOwn(Restrictions::Move);
             TellReach();
-        } else if (hasControl && Input::IsHeld() && !IsRestricted(Restrictions::Map)) {
-            break;
         }
     }
     showTargets.clear();

@@ -22,7 +22,11 @@ TEST_F(CameraFrameRateTest, FallsWhileNobodyTouchesTheScreen) {
     EXPECT_EQ(Time::TargetFrameRate(), 60);
     Release();
     Application::TellFocus(false);
-    EXPECT_LT(rateAfter(0), 20) << "another window has the focus";
+    EXPECT_LT(rateAfter(3), 20) << "another window has the focus";
+    GameCamera::Block(&Eye().GetObject(), Restrictions::UI);
+    EXPECT_LT(rateAfter(3), 20) << "a lesson begins";
+    GameCamera::Unblock(&Eye().GetObject());
+    EXPECT_LT(rateAfter(3), 20) << "and ends";
     Application::TellFocus(true);
     EXPECT_EQ(rateAfter(1), 60);
 

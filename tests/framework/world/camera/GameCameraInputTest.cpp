@@ -94,6 +94,43 @@ TEST_F(CameraInputTest, SetsOffWithoutALeap) {
     Release();
 }
 
+TEST_F(CameraInputTest, AFingerThatIsDownDuringACameraMoveIsHeardWhenItEnds) {
+    Load();
+    Listen();
+    GameCamera::OnClickBeginCharge.Add(&Eye(), [] { return true; });
+    const auto show = [&](int frames) {
+        Eye().Show(Eye().GetPosition(), 0.5f);
+        Step(frames);
+    };
+    struct Case {
+        const char* name;
+        std::function<void()> play;
+        const char* events;
+        bool scrolls = false;
+    };
+    for (const Case& c : {
+             Case{"tap across the end", [&] { show(30), Press(Middle), Step(6), Release(); }, "press end click "},
+             Case{"tap during the move", [&] { show(10), Press(Middle), Release(), Step(40); }, ""},
+             Case{"tap across two moves", [&] { show(30), Press(Middle), show(36), Release(); }, "press end click "},
+             Case{"long press", [&] { show(30), Press(Middle), Step(70), Release(); }, "press charged end "},
+             Case{"button", [&] { show(10), Press(OnButton), Step(40), Release(); }, "press "},
+             Case{"scroll", [&] { show(10), Press(Middle), Step(40), MoveTo({900, 360}, 9), Release(); },
+                  "press end scroll end still ", true},
+             Case{"scroll that the move interrupts",
+                  [&] { Press(Middle), MoveTo({700, 360}), show(40), MoveTo({900, 360}, 9), Release(); },
+                  "press end scroll end end scroll end still ", true},
+             Case{"hold that the move interrupts", [&] { Press(Middle), show(100), Release(); }, "press end end "},
+         }) {
+        SCOPED_TRACE(c.name);
+        diary.clear();
+        const Vec3 place = Eye().GetPosition();
+        c.play();
+        Step(64);
+        EXPECT_EQ(diary, c.events);
+        EXPECT_EQ(Distance(Eye().GetPosition(), place) > 1, c.scrolls);
+    }
+}
+
 TEST_F(CameraInputTest, EndsALongPressWhenTheGameTakesTheView) {
     Load();
     Listen();
@@ -101,6 +138,12 @@ TEST_F(CameraInputTest, EndsALongPressWhenTheGameTakesTheView) {
     Press(Middle), Step(20);
     Eye().Show(Vec3{5, 0, 5});
     EXPECT_EQ(diary, "press end ");
+    Release();
+    Step(64);
+
+    GameCamera::OnClickCharged.Add(&Eye(), [&] { Eye().Show(Vec3{0, 0, 0}); });
+    Press(Middle), Step(128), MoveTo({900, 360}, 9);
+    EXPECT_EQ(Eye().GetPosition(), Vec3()) << "the finger carries what it has lifted";
     Release();
 }
 

@@ -42,7 +42,7 @@ TEST_F(CameraRestrictionsTest, APermissionBeatsARestriction) {
     EXPECT_EQ(GameCamera::GetRestrictions(), Everything);
 
     first.DestroyNow();
-    GameCamera::UpdateRestrictions();
+    Step();
     EXPECT_EQ(GameCamera::GetRestrictions(), None);
     EXPECT_EQ(TakeLog(), "Permission owner got destroyed!");
 }
