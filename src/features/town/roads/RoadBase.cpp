@@ -17,21 +17,6 @@ namespace Tolvar::SDK {
 
 namespace {
 
-/// The cells of the painted lanes on the current map, recorded before the first road changes a tag.
-struct PaintedLanes {
-    Ref<Map> map;
-    std::vector<bool> isLane;
-};
-
-const std::vector<bool>& Lanes() {
-    static PaintedLanes lanes;
-    if (!lanes.map || lanes.map != Map::Instance()) {
-        lanes = {Map::Instance(), {}};
-        for (const Node& node : lanes.map->GetNodes()) lanes.isLane.push_back(node.Tags() == Node::Tag::Road);
-    }
-    return lanes.isLane;
-}
-
 float SnapToCells(float offset, float cellSize) {
     if (!(cellSize > 0) || !std::isfinite(offset)) return 0;
     const float cells = std::copysign(std::ceil(std::abs(offset) / cellSize - 0.5f), offset);
@@ -178,35 +163,19 @@ RoadBase::Cells RoadBase::CopyDesignedPoints() {
 
 void RoadBase::RestoreDesignedPoints() {
     for (const Shared<RoadPoint>& point : CopyDesignedPoints()) AddPoint(point);
-    SetAllTags();
     ReBuild();
-}
-
-// Tags ----------------------------------------------------------------------------------------------------------------
-
-Node::Tag RoadBase::GroundTag(const Node& node) {
-    return Lanes()[static_cast<size_t>(node.NodeInGridIndex())] ? Node::Tag::Road : Node::Tag::Normal;
-}
-
-void RoadBase::SetTag(Node& node, Node::Tag tag) {
-    Lanes();
-    node.SetTags(tag);
-}
-
-void RoadBase::DeleteTags(const RoadPoint& point) {
-    for (Node* node : point.GetPointNodes()) SetTag(*node, GroundTag(*node));
-}
-
-void RoadBase::SetAllTags() {
-    for (const Shared<RoadPoint>& point : points) SetTags(*point);
 }
 
 // Saving --------------------------------------------------------------------------------------------------------------
 
+bool RoadBase::IsConfirmed(const Shared<RoadPoint>& point) const {
+    return std::ranges::find(unconfirmedPoints, point) == unconfirmedPoints.end();
+}
+
 Value RoadBase::Serialize() const {
     const auto cells = MakeShared<JsonArray>();
     for (const Shared<RoadPoint>& point : points) {
-        if (std::ranges::find(unconfirmedPoints, point) != unconfirmedPoints.end()) continue;
+        if (!IsConfirmed(point)) continue;
         const auto cell = MakeShared<JsonArray>();
         cell->assign({Value(point->Point.x), Value(point->Point.y), Value(IsSavedAsCross(*point))});
         cells->emplace_back(cell);
@@ -218,7 +187,6 @@ Value RoadBase::Serialize() const {
 
 void RoadBase::Deserialize(Player& player, const Value& section) {
     if (IsEditMode()) CancelChanges();
-    for (const Shared<RoadPoint>& point : points) DeleteTags(*point);
     ClearPoints();
 
     const Value saved = section.Map() != nullptr ? section.Map()->Get(serializedTag) : Value();
@@ -229,7 +197,6 @@ void RoadBase::Deserialize(Player& player, const Value& section) {
         for (const Value& cell : *saved.List()) ReadPoint(cell);
     }
     if (saved.List() == nullptr || (points.empty() && !player.IsCurrent())) Init(CopyDesignedPoints());
-    SetAllTags();
     ReBuild();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <unordered_map>
 
 #include "engine/drawing/Mesh.h"
@@ -60,18 +61,23 @@ public:
     /// These replace all cells.
     void Init(std::span<const Vec2> centres);
     void Init(const Cells& cells);
-    /// Adds the designer's cells that are missing, and tags their nodes.
+    /// Adds the designer's cells that are missing.
     void RestoreDesignedPoints();
 
-    virtual void SetTags(const RoadPoint&) {}
-    virtual void DeleteTags(const RoadPoint& point);
-    void SetAllTags();
+    // Node tags -------------------------------------------------------------------------------------------------------
+
+    using NodeTags = std::map<Node*, Node::Tag>;
+    /// Sets the entries of the nodes under a confirmed cell.
+    virtual void SetTags(const RoadPoint&, NodeTags&) const {}
+    /// Tags the nodes under all confirmed cells, and gives those without a cell their former tags back. The tags depend
+    /// only on the cells, and not on the order of edits and loads.
+    static void SetAllTags();
 
     // The mesh --------------------------------------------------------------------------------------------------------
 
     const std::vector<RoadPointSettings>& PieceSettings() const { return Settings; }
     virtual void ReCalPointTypes();
-    /// Recomputes the pieces, rebuilds the mesh and queues an update of the navigation mesh.
+    /// Recomputes the pieces and tags, rebuilds the mesh and queues an update of the navigation mesh.
     void ReBuild();
     /// Like ReBuild, but first replaces the pictures of the pieces.
     void ReBuild(const std::vector<RoadPointSettings>& settings);
@@ -101,7 +107,7 @@ public:
     /// Makes the cell at a world position the current one and highlights its run.
     void SelectRoadPart(Vec3 position);
     /// Deletes the run of the current cell in the next frame.
-    virtual Routine<> Delete();
+    Routine<> Delete();
 
     Value Serialize() const;
     void Deserialize(Player& player, const Value& section);
@@ -110,10 +116,6 @@ public:
     void OnDestroy() override;
 
 protected:
-    /// Returns the tag that `node` had before any road was laid on it, which is `Road` for the painted lanes.
-    static Node::Tag GroundTag(const Node& node);
-    static void SetTag(Node& node, Node::Tag tag);
-
     Vec2 Step(Vec2 from, int x, int z) const;
     Shared<RoadPoint> At(Vec2 point) const;
     RoadPointType NeighbourMask(const RoadPoint& point) const;
@@ -122,12 +124,12 @@ protected:
     Shared<RoadPoint> NewPointAt(Vec3 position);
     void AddUnconfirmed(const Shared<RoadPoint>& point);
     Shared<Item> PriceOf(size_t cellCount) const;
-    /// Deletes the run of the current cell and resets its tags.
-    void DeleteCurrentLine();
 
     /// Returns whether a new cell may be added. Overrides may prepare the cell.
     virtual bool Accept(RoadPoint& point) { return point.IsAvailible(); }
     virtual void CheckCross(const RoadPoint&) {}
+    /// Rebuilds the road, and those that depend on it, after confirmed cells were added or deleted.
+    virtual void ReBuildAll() { ReBuild(); }
     virtual bool IsSavedAsCross(const RoadPoint& point) const { return point.IsCross; }
     virtual void RefreshFlags() {}
     virtual void EditModeOff();
@@ -140,6 +142,7 @@ protected:
 
 private:
     Cells CopyDesignedPoints();
+    bool IsConfirmed(const Shared<RoadPoint>& point) const;
     bool RunsAlongX(const RoadPoint& point) const { return HaveNeighbour(point, -1, 0) || HaveNeighbour(point, 1, 0); }
     void ReadPoint(const Value& saved);
     void FillMesh();

@@ -108,10 +108,9 @@ void RoadBase::ConfirmChanges(bool forced) {
         return;
     }
     OnRoadBuyed.Raise(static_cast<int>(unconfirmedPoints.size()));
-    SetAllTags();
     unconfirmedPoints.clear();
     EditModeOff();
-    ReBuild();
+    ReBuildAll();
 }
 
 void RoadBase::CancelChanges() {
@@ -131,20 +130,12 @@ void RoadBase::SelectRoadPart(Vec3 position) {
     SelectionHighlight::Instance()->ShowHighlight(centres.center, centres.size + Vec3{CellWidth, 0, CellHeight});
 }
 
-void RoadBase::DeleteCurrentLine() {
-    for (const Shared<RoadPoint>& point : GetLine(std::exchange(currentPoint, nullptr))) {
-        RemovePoint(point);
-        DeleteTags(*point);
-    }
-}
-
 Routine<> RoadBase::Delete() {
     const Ref<RoadBase> road = this;  // The routine runs on another component, which may outlive the road.
     co_await Frame();
     if (!road) co_return;
-    DeleteCurrentLine();
-    SetAllTags();
-    ReBuild();
+    for (const Shared<RoadPoint>& point : GetLine(std::exchange(currentPoint, nullptr))) RemovePoint(point);
+    ReBuildAll();
 }
 
 }  // namespace Tolvar::SDK

@@ -37,6 +37,7 @@ void RoadBase::ReBuild(const std::vector<RoadPointSettings>& settings) {
 
 void RoadBase::ReBuild() {
     ReCalPointTypes();
+    SetAllTags();
     FillMesh();
     if (!MapNavigation::AllowRuntimeRecalculation()) return;
     isRoadsDirty = true;

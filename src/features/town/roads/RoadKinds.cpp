@@ -42,12 +42,44 @@ std::optional<RoadPointType> CrossingPiece(const RoadPoint& point, const RoadPoi
     return std::nullopt;
 }
 
+/// The tags that the nodes under the roads had before.
+struct Ground {
+    Ref<Map> map;
+    RoadBase::NodeTags tags;
+};
+
 void BuildFragment(RoadBase& fragment, const RoadBase* model) {
     fragment.Init(std::vector<Vec2>(1));
     fragment.ReBuild((model != nullptr ? *model : fragment).PieceSettings());
 }
 
 }  // namespace
+
+// Node tags -----------------------------------------------------------------------------------------------------------
+
+void RoadBase::SetAllTags() {
+    static Ground ground;
+    if (!Map::IsInitialized()) return;
+    if (ground.map != Map::Instance()) ground = {Map::Instance(), {}};
+    NodeTags tags;
+    const auto tagCellsOf = [&](const Ref<const RoadBase>& road) {
+        if (!road) return;
+        for (const Shared<RoadPoint>& point : road->Points()) {
+            if (road->IsConfirmed(point)) road->SetTags(*point, tags);
+        }
+    };
+    tagCellsOf(Path::Instance());
+    tagCellsOf(Highway::Instance());  // The highway lies over the path.
+    std::erase_if(ground.tags, [&](const auto& former) {
+        const bool isFree = !tags.contains(former.first);
+        if (isFree) former.first->SetTags(former.second);
+        return isFree;
+    });
+    for (const auto& [node, tag] : tags) {
+        ground.tags.try_emplace(node, node->Tags());
+        node->SetTags(tag);
+    }
+}
 
 // The highway ---------------------------------------------------------------------------------------------------------
 
@@ -77,49 +109,36 @@ void Highway::ReCalPointTypes() {
     }
 }
 
-void Highway::AddToSidewalk(Node& node) {
-    if (node.Tags() != Node::Tag::Path) SetTag(node, Node::Tag::Sidewalk);
-    if (std::ranges::find(sidewalkNodes, &node) == sidewalkNodes.end()) sidewalkNodes.push_back(&node);
+std::vector<Node*> Highway::SidewalkNodes() const {
+    std::vector<Node*> sidewalk;
+    for (const Shared<RoadPoint>& point : Points()) {
+        std::ranges::copy_if(point->GetPointNodes(), std::back_inserter(sidewalk),
+                             [](const Node* node) { return node->Tags() == Node::Tag::Sidewalk; });
+    }
+    return sidewalk;
 }
 
-void Highway::SetTags(const RoadPoint& point) {
+void Highway::SetTags(const RoadPoint& point, NodeTags& tags) const {
     const std::vector<Node*>& nodes = point.GetPointNodes();
     if (nodes.size() != HighwayCellNodes) return;
     for (size_t i = 0; i < nodes.size(); ++i) {
         const Cell offset = HighwayNodeOffset(i);
         const bool isCorner = offset.x != 0 && offset.y != 0, isCentre = offset == Cell{};
-        if (isCentre || (!isCorner && HaveNeighbour(point, offset.x, offset.y))) {
-            SetTag(*nodes[i], Node::Tag::Road);
-            std::erase(sidewalkNodes, nodes[i]);
-        } else {
-            AddToSidewalk(*nodes[i]);
+        const bool isRoad = isCentre || (!isCorner && HaveNeighbour(point, offset.x, offset.y));
+        tags[nodes[i]] = isRoad ? Node::Tag::Road : Node::Tag::Sidewalk;
+    }
+}
+
+// The path's pieces depend on the highway's, and the highway keeps the crossings of the cells that the path has left.
+void Highway::RefreshCrosses() {
+    ReCalPointTypes();
+    if (const Ref<Path> path = Path::Instance()) {
+        path->ReBuild();
+        for (const Shared<RoadPoint>& point : Points()) {
+            if (point->IsCross) point->IsCross = FirstOverlap(path.Get(), *point) != nullptr;
         }
     }
-}
-
-void Highway::DeleteTags(const RoadPoint& point) {
-    for (Node* node : point.GetPointNodes()) std::erase(sidewalkNodes, node);
-    RoadBase::DeleteTags(point);
-}
-
-void Highway::RefreshCrosses() {
-    for (const Shared<RoadPoint>& point : Points()) {
-        if (point->IsCross && Path::Instance())
-            point->IsCross = FirstOverlap(Path::Instance().Get(), *point) != nullptr;
-    }
     ReBuild();
-    SetAllTags();
-}
-
-// The path cells on the deleted sidewalks become ordinary ones, with their own tags and pieces.
-Routine<> Highway::Delete() {
-    const Ref<Highway> highway = this;
-    co_await Frame();
-    if (!highway) co_return;
-    DeleteCurrentLine();
-    if (Path::Instance()) Path::Instance()->SetAllTags();
-    RefreshCrosses();
-    if (Path::Instance()) Path::Instance()->ReBuild();
 }
 
 // The crossings of a path edit belong to the profile only once it has been paid.
@@ -163,15 +182,9 @@ bool Path::HaveNeiberhoods(const RoadPoint& point) const {
     return false;
 }
 
-void Path::SetTags(const RoadPoint& point) {
+void Path::SetTags(const RoadPoint& point, NodeTags& tags) const {
     const std::vector<Node*>& nodes = point.GetPointNodes();
-    if (nodes.size() == 1 && nodes[0]->Tags() != Node::Tag::Sidewalk) SetTag(*nodes[0], Node::Tag::Path);
-}
-
-void Path::DeleteTags(const RoadPoint& point) {
-    for (Node* node : point.GetPointNodes()) {
-        if (node->Tags() == Node::Tag::Path) SetTag(*node, GroundTag(*node));
-    }
+    if (nodes.size() == 1) tags[nodes.front()] = Node::Tag::Path;
 }
 
 bool Path::Accept(RoadPoint& point) {
@@ -215,7 +228,6 @@ void Path::ReCalPointTypes() {
     for (const Shared<RoadPoint>& point : absorbed) {
         highway->PathInside.push_back(point);
         RemovePoint(point);
-        DeleteTags(*point);
     }
     if (!absorbed.empty()) ReCalPointTypes();
 }
@@ -226,10 +238,8 @@ Shared<Item> Path::GetPrice() const {
 }
 
 void Path::ConfirmChanges(bool forced) {
+    if (forced) roadCrossPoints.clear();
     RoadBase::ConfirmChanges(forced);
-    if (!forced) return;
-    roadCrossPoints.clear();
-    if (Highway::Instance()) Highway::Instance()->RefreshCrosses();
 }
 
 void Path::CancelChanges() {
@@ -238,14 +248,7 @@ void Path::CancelChanges() {
     RoadBase::CancelChanges();
 }
 
-Routine<> Path::Delete() {
-    const Ref<Path> path = this;
-    co_await Frame();
-    if (!path) co_return;
-    DeleteCurrentLine();
-    if (Highway::Instance()) Highway::Instance()->RefreshCrosses();
-    ReBuild();
-}
+void Path::ReBuildAll() { Highway::Instance() ? Highway::Instance()->RefreshCrosses() : ReBuild(); }
 
 // The help path -------------------------------------------------------------------------------------------------------
 

@@ -16,25 +16,21 @@ public:
     /// The path cells that the highway has absorbed since its edit mode last ended.
     Cells PathInside;
 
-    const std::vector<Node*>& SidewalkNodes() const { return sidewalkNodes; }
-    /// Lists the node as sidewalk and tags it so, unless a path lies on it.
-    void AddToSidewalk(Node& node);
-    /// Removes the crossings that no path uses any more, and tags the highway again.
+    std::vector<Node*> SidewalkNodes() const;
+    /// Rebuilds the path and the highway, and removes the crossings that no path uses any more.
     void RefreshCrosses();
 
-    void SetTags(const RoadPoint& point) override;
-    void DeleteTags(const RoadPoint& point) override;
+    void SetTags(const RoadPoint& point, NodeTags& tags) const override;
     void ReCalPointTypes() override;
-    Routine<> Delete() override;
     void OnCreate() override { instance = this; }
 
 private:
     bool IsSavedAsCross(const RoadPoint& point) const override;
     void RefreshFlags() override;
     void EditModeOff() override;
+    void ReBuildAll() override { RefreshCrosses(); }
 
     static inline constinit Ref<Highway> instance;
-    std::vector<Node*> sidewalkNodes;
 };
 
 /// The town's footpath, whose cells cover one node. Where it is drawn over the highway, it forms a crossing for free.
@@ -49,19 +45,18 @@ public:
     void SetAllNotDeleted();
 
     bool HaveNeiberhoods(const RoadPoint& point) const override;
-    void SetTags(const RoadPoint& point) override;
-    void DeleteTags(const RoadPoint& point) override;
+    void SetTags(const RoadPoint& point, NodeTags& tags) const override;
     void ReCalPointTypes() override;
     Shared<Item> GetPrice() const override;
     void ConfirmChanges(bool forced) override;
     void CancelChanges() override;
-    Routine<> Delete() override;
     void OnCreate() override;
 
 private:
     bool Accept(RoadPoint& point) override;
     void CheckCross(const RoadPoint& point) override;
     void RefreshFlags() override { ShowFlagsAtDefault(); }
+    void ReBuildAll() override;
 
     static inline constinit Ref<Path> instance;
     Cells roadCrossPoints;

@@ -150,6 +150,50 @@ TEST_F(RoadTest, BoughtHighwayCellsMoveTheSidewalkAndLeaveTheirPathBehindWhenDel
     EXPECT_EQ(PieceAt(3, 1), Bottom);
 }
 
+TEST_F(RoadTest, PiecesAndTagsDependOnlyOnTheCells) {
+    const auto describe = [this] {
+        std::string town;
+        for (int z = 5; z >= -5; --z) {
+            for (int x = -5; x < 9; ++x) {
+                const Shared<RoadPoint> cell = path.GetRoadPoint(Spot(x, z));
+                town += fmt::format("{}{:<3}", static_cast<int>(NodeAt(x, z).Tags()),
+                                    cell ? std::to_string(static_cast<int>(cell->Type)) : "");
+            }
+            town += '\n';
+        }
+        return town;
+    };
+    const auto buyHighway = [this](std::initializer_list<Cell> cells) {
+        Drop("highway", Spot(cells.begin()->x, cells.begin()->y));
+        for (const Cell cell : cells) highway.TryCreatePoint(Spot(cell.x, cell.y));
+        Give("coin", highway.GetPrice()->Count());
+        Editor().Confirm();
+    };
+    struct Case {
+        const char* name;
+        std::function<void()> change;
+    };
+    for (const Case& c : {
+             Case{"path over the highway", [&] { Draw({{3, 0}, {4, 0}, {5, 0}, {6, 0}, {7, 0}, {8, 0}}), Buy(); }},
+             Case{"highway beside a crossing", [&] { buyHighway({{3, 3}, {0, 3}}); }},
+             Case{"highway over the path", [&] { buyHighway({{3, 0}}); }},
+             Case{"path beside the new highway", [&] { Draw({{1, 0}, {0, 0}, {0, 1}, {0, 2}}), Buy(); }},
+             Case{"highway deleted", [&] { DeleteRun(highway, Spot(3, 0)); }},
+             Case{"path deleted", [&] { DeleteRun(path, Spot(8, 0)); }},
+         }) {
+        SCOPED_TRACE(c.name);
+        c.change();
+        const std::string before = describe();
+        Restart();
+        EXPECT_EQ(describe(), before) << "after a load";
+        const Value cells = path.Serialize();
+        path.Deserialize(Get(), cells);
+        EXPECT_EQ(describe(), before) << "after a load of the path alone";
+        highway.Deserialize(Get(), highway.Serialize());
+        EXPECT_EQ(describe(), before) << "after a load of the highway alone";
+    }
+}
+
 TEST_F(RoadTest, LoadingSkipsDamagedCells) {
     const Value section = Json::Read(R"({"highway": [[-3, 0, false], [-6, 0], [0, 0, false]]})");
     (*section.Map()->Get("highway").List()->back().List())[0] = INFINITY;
