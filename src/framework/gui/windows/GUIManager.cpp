@@ -11,6 +11,12 @@
 
 namespace Tolvar::SDK {
 
+namespace {
+
+constexpr auto isOwnerDead = [](const auto& request) { return request.first.IsDead(); };
+
+}  // namespace
+
 constinit Ref<GUIManager> GUIManager::instance;
 constinit Ref<Engine::Canvas> GUIManager::canvas;
 constinit bool GUIManager::isInitializing = true;
@@ -41,11 +47,8 @@ void GUIManager::Reset() {
 
 void GUIManager::OnCreate() {
     if (instance) instance->GetObject().SetActive(false);  // a scene that is run on its own brings its own UI
-    // Clear the requests left behind by a destroyed manager.
     partRequests.erase(instance);
-    for (const Ref<WindowBase>& window : WindowBase::opened) {
-        if (!window) partRequests.erase(window);
-    }
+    std::erase_if(partRequests, isOwnerDead);
     std::erase(WindowBase::opened, nullptr);
     instance = this;
     if (!customUIShader.empty()) Graphic::DefaultMaterial()->SetShader(customUIShader);
@@ -82,6 +85,7 @@ Routine<> GUIManager::Init() {
 }
 
 void GUIManager::OnUpdate() {
+    if (std::erase_if(partRequests, isOwnerDead) > 0) UpdateUIVisibility();
     if (Input::WentBackDown()) Escape();
 }
 

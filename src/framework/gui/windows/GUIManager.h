@@ -103,7 +103,7 @@ public:
     /// Performs the action of the back key.
     void Escape();
 
-    // HUD parts. Each owner has one request at a time, and showing wins over hiding. ----------------------------------
+    // HUD parts. Each owner has one request at a time, which ends with the owner. Showing wins over hiding. -----------
 
     /// Raised at most once per part and frame.
     static StaticEvent<const std::string&, bool> OnUIVisibilityChanged;

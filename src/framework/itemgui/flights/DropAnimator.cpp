@@ -205,7 +205,7 @@ Ref<IDropAnimation> DropAnimator::PlayParticleEffect(int itemId, double count, c
         if (onFinalHit) onFinalHit();
         return animation;
     }
-    const OwnerKey flight = animation;
+    const OwnerKey flight = dynamic_cast<const Component*>(animation.Get());
     const auto handlers = std::make_shared<std::vector<Token>>();
     handlers->push_back(indicator->OnAnimationStep.Add(indicator.Get(), [flight, onHit](const OwnerKey& key) {
         if (key == flight && onHit) onHit();

@@ -108,6 +108,16 @@ TEST(GUIManager, AWishToShowWins) {
     EXPECT_THAT(takeTold(), ElementsAre("+Main"));
 }
 
+TEST(GUIManager, ARequestEndsWithItsOwner) {
+    TestWindows game;
+    game.Begin();
+    SceneObject& film = SceneObject::Create("film");
+    GUIManager::UIHide(&film, {"Main"});
+    film.DestroyNow();
+    game.Step();
+    EXPECT_FALSE(GUIManager::IsUIHidden("Main"));
+}
+
 TEST(GUIManager, WindowsMakeRoomForThemselves) {
     TestWindows game;
     auto& shop = game.Add<Shop>(WindowSettings::HideMainUI, R"({"remainingUIParts": ["Coins"]})");
