@@ -5,10 +5,10 @@
 namespace Tolvar::SDK {
 namespace {
 
-class MapSettings final : public Settings<MapSettings> {
+class GardenSettings final : public Settings<GardenSettings> {
 public:
-    static void Describe(TypeBuilder<MapSettings>& type) {
-        type.Name("Tolvar.SDK.MapSettings").Base<Asset>().Field("width", &MapSettings::width);
+    static void Describe(TypeBuilder<GardenSettings>& type) {
+        type.Name("Tolvar.SDK.GardenSettings").Base<Asset>().Field("width", &GardenSettings::width);
     }
     int width = 10;
 };
@@ -16,10 +16,10 @@ public:
 TEST(Settings, StandInAFileOfTheirNameOrHaveTheirDefaults) {
     for (const bool hasFile : {false, true}) {
         TestContent content;
-        Type::Register<MapSettings>();
-        if (hasFile) content.Write("MapSettings.json", R"({"type": "Tolvar.SDK.MapSettings", "width": 25})");
-        EXPECT_EQ(MapSettings::Instance().width, hasFile ? 25 : 10);
-        EXPECT_EQ(&MapSettings::Instance(), &MapSettings::Instance());
+        Type::Register<GardenSettings>();
+        if (hasFile) content.Write("GardenSettings.json", R"({"type": "Tolvar.SDK.GardenSettings", "width": 25})");
+        EXPECT_EQ(GardenSettings::Instance().width, hasFile ? 25 : 10);
+        EXPECT_EQ(&GardenSettings::Instance(), &GardenSettings::Instance());
         EXPECT_EQ(content.engine.TakeLog(), "");
     }
 }
