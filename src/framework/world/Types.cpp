@@ -19,6 +19,7 @@
 #include "world/camera/Paralax.h"
 #include "world/camera/SequenceCameraTrack.h"
 #include "world/map/CollisionHighlight.h"
+#include "world/map/Foreground.h"
 #include "world/map/Map.h"
 #include "world/map/MapCollider.h"
 #include "world/map/MapSettings.h"
@@ -89,7 +90,9 @@ void RegisterWorldTypes() {
     Type::Register<GameCameraLogger>();
 
     Hooks::BeforeFirstScene(ExQueueConditions::InitDefaults);
+    Hooks::BeforeFirstScene(Foreground::Init);
     Hooks::BeforeFirstScene(SafetyZones::Init);
+    Hooks::Reset(Foreground::Reset);
     Hooks::Reset(SafetyZones::Reset);
     Hooks::BeforeFirstScene(TileExSettings::InitStaticData);
 }

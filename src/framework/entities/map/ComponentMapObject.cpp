@@ -7,6 +7,7 @@
 #include "entities/registry/PlayerEntities.h"
 #include "player/profile/Player.h"
 #include "world/camera/GameCamera.h"
+#include "world/map/Foreground.h"
 #include "world/map/SelectionHighlight.h"
 
 namespace Tolvar::SDK {
@@ -147,6 +148,9 @@ void ComponentMapObjectData::OnObjectSelect() {
     // The game also selects objects by itself, such as the next field after a speed-up.
     if (mapObject && SelectionHighlight::Instance())
         SelectionHighlight::Instance()->ShowHighlight(*mapObject, IsDynamic);
+    // A building in the foreground would seem to stand where it doesn't, but an animal may.
+    if (const Vec3 cells = MapSize(); mapObject && cells.x <= 1 && cells.z <= 1)
+        Foreground::Bring(mapObject->GetObject());
     Pump();
     const bool isCurrent = Entity()->Player() == Player::Current();
     if (!isCurrent && !allowOtherPlayerClicks) return;

@@ -5,6 +5,7 @@
 #include "gui/pointers/FloatingGUI.h"
 #include "gui/windows/GUIVignette.h"
 #include "world/camera/GameCamera.h"
+#include "world/map/Foreground.h"
 
 namespace Tolvar::SDK {
 
@@ -118,6 +119,7 @@ void ExShow::ShowObjectDefault(const Request& request) {
 
     SceneObject& target = *request.target;
     const Owner owner = request.owner ? request.owner : Owner(camera);
+    Foreground::Bring(target);
     PointAtShown(owner, target, request.options.offset);
     FloatingGUI::SetVisible(owner, true);
     runningShow = {&target, owner, camera, {}};

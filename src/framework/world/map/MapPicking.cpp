@@ -4,6 +4,7 @@
 #include "engine/time/Time.h"
 #include "player/profile/Player.h"
 #include "world/camera/GameCamera.h"
+#include "world/map/Foreground.h"
 #include "world/map/LayersManager.h"
 #include "world/map/Map.h"
 
@@ -93,8 +94,11 @@ bool Map::IsCursorOverSelection() {
 }
 
 // Repeated presses at one place cycle through the objects there: first a collider, then those that cover the cell.
-// After a pause, the cycle restarts at the front object.
+// After a pause, the cycle restarts at the front object. An object in the foreground comes before all of them.
 Ref<SceneObject> Map::GetScreenPointObjectAuto() {
+    if (const Ref<SceneObject> front = Foreground::Object(); front && PointRayContainsObject(*front)) {
+        return lastTarget = front;
+    }
     const Cell cell = World2Map(GameCamera::PointRaycast(PointerRay()));
     constexpr double Later = 2;
     const bool isLater = Time::Now() - std::exchange(lastPressTime, Time::Now()) > Later;

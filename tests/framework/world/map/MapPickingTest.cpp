@@ -1,4 +1,6 @@
+#include "engine/drawing/SortGroup.h"
 #include "engine/physics/Shape.h"
+#include "world/map/Foreground.h"
 #include "world/map/LayersManager.h"
 #include "world/map/OnTapListener.h"
 #include "world/map/TestMap.h"
@@ -84,6 +86,25 @@ TEST_F(MapPickingTest, OffersShapesFirst) {
     bubble.SetActive(false);
     EXPECT_EQ(Map::GetScreenPointObject(), &area);
     EXPECT_TRUE(Map::PointRayContainsObject(*Scenes::FindObject("tree")));
+}
+
+TEST_F(MapPickingTest, AHiddenObjectCanComeToTheForeground) {
+    Foreground::Init();
+    Load();
+    Listen();
+    SceneObject& hen = Put("hen", {0.5f, 0, 0.5f}).GetObject();
+    SceneObject& house = MapTest::Put({-0.5f, 0, -0.5f}, {1, 4, 1}).GetObject();
+    house.SetName("house");
+    EXPECT_EQ(TapFor(hen.Position()), "house +house ");
+    Foreground::Bring(house);
+    EXPECT_FALSE(Foreground::Object()) << "nothing hides it";
+    Foreground::Bring(hen);
+    EXPECT_EQ(TapFor(hen.Position()), "hen -house +hen ");
+    EXPECT_EQ(TapFor(hen.Position()), "hen ");
+    EXPECT_EQ(hen.Find<SortGroup>()->SortingOrder(), 1000);
+    EXPECT_EQ(TapFor(house.Position()), "house -hen +house ");
+    EXPECT_FALSE(Foreground::Object());
+    EXPECT_FALSE(hen.Find<SortGroup>());
 }
 
 TEST_F(MapPickingTest, DoesWhatDesignersWant) {
