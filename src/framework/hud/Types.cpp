@@ -15,7 +15,6 @@
 #include "hud/dialogs/UIDialogMob.h"
 #include "hud/dialogs/UIDialogPartKinds.h"
 #include "hud/dialogs/UIDialogProgressbar.h"
-#include "hud/display/NewShopItemsIndicator.h"
 #include "hud/display/PeopleIndicator.h"
 #include "hud/display/ScreenSafeAreaFitter.h"
 #include "hud/display/UIMainInterface.h"
@@ -38,7 +37,6 @@ void RegisterHudTypes() {
     Type::Register<ItemOrAdsBubble>();
     Type::Register<NeedResourcePreset>();
     Type::Register<NeedResourcesPresetEx>();
-    Type::Register<NewShopItemsIndicator>();
     Type::Register<PeopleIndicator>();
     Type::Register<ScreenSafeAreaFitter>();
     Type::Register<StorageUpgradePreset>();

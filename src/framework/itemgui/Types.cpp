@@ -25,6 +25,7 @@
 #include "itemgui/rewards/RewardController.h"
 #include "itemgui/rewards/ShowUIController.h"
 #include "itemgui/rewards/UIDoubleEntitiesDrop.h"
+#include "itemgui/shop/NewShopItemsIndicator.h"
 #include "itemgui/shop/ShopButton.h"
 #include "itemgui/shop/ShopHint.h"
 #include "itemgui/shop/ShopItem.h"
@@ -74,6 +75,7 @@ void RegisterItemGuiTypes() {
     Type::Register<ItemPrefabCustom>();
     Type::Register<LootboxData>();
     Type::Register<MarkedItemPrefab>();
+    Type::Register<NewShopItemsIndicator>();
     Type::Register<RecipeDetails>();
     Type::Register<RewardViewConnector>();
     Type::Register<ShopButton>();

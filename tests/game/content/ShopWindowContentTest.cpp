@@ -1,6 +1,7 @@
 #include "core/config/SceneData.h"
 #include "core/localisation/Language.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/Label.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/drawing/Camera.h"
 #include "entities/base/EntityBase.h"
@@ -9,6 +10,8 @@
 #include "entities/shop/NewsReport.h"
 #include "game/content/TestShippedContent.h"
 #include "gui/windows/GUIManager.h"
+#include "hud/display/UIMainInterface.h"
+#include "itemgui/shop/NewShopItemsIndicator.h"
 #include "itemgui/shop/ShopItem.h"
 #include "itemgui/shop/ShopWindow.h"
 #include "items/TestItems.h"
@@ -68,6 +71,27 @@ TEST_F(ShopWindowContentTest, SellsNoWorkshopsInTheZoo) {
     TestItems::Fill(*SceneData::InstanceMain(), R"({"key": "zoo"})");
     EXPECT_FALSE(Shop().GetItemPath(Kind("mill")));
     EXPECT_TRUE(Shop().GetItemPath(Kind("flowers-pink")));
+}
+
+TEST_F(ShopWindowContentTest, TheBadgeCountsWhatIsSoldInTheScene) {
+    SceneObject& badge = SceneObject::Create("badge");
+    badge.SetActive(false);
+    Label& count = badge.Add<Label>();
+    FieldContext context;
+    ReadFields(badge.Add<NewShopItemsIndicator>(), {{"count", Ref(&count)}}, context);
+    badge.SetActive(true);
+    EXPECT_FALSE(badge.IsActive());
+    NewsReport::CurrentReport().NewEntities = {Kind("mill"), Kind("flowers-pink")};
+    NewsReport::CurrentReport().IncreasedCapacity = {{Kind("cottage-red"), 1}};
+    UIMainInterface::Refresh();
+    EXPECT_TRUE(badge.IsActive());
+    EXPECT_EQ(count.Text(), "3");
+    TestItems::Fill(*SceneData::InstanceMain(), R"({"key": "zoo"})");
+    UIMainInterface::Refresh();
+    EXPECT_EQ(count.Text(), "1");
+    NewsReport::CurrentReport() = {};
+    UIMainInterface::Refresh();
+    EXPECT_FALSE(badge.IsActive());
 }
 
 TEST_F(ShopWindowContentTest, ForgetsTheNewsThatThePlayerHasSeen) {

@@ -25,9 +25,6 @@ public:
     std::vector<Ref<ItemData>> NewReceipes;
     std::vector<Ref<EntityBase>> Unlocked;
 
-    /// Returns the number shown on the shop's badge: new entities plus raised limits.
-    int CountOfShopNews() const { return static_cast<int>(NewEntities.size() + IncreasedCapacity.size()); }
-
     /// Start-up hook; runs after the first scene has loaded.
     static void Init();
 

@@ -1,6 +1,7 @@
 #include "itemgui/shop/ShopWindow.h"
 
 #include <algorithm>
+#include <numeric>
 #include <ranges>
 
 #include "core/config/SceneData.h"
@@ -34,10 +35,6 @@ void ShopCategory::Describe(TypeBuilder<ShopCategory>& type) {
         .Field("scenes", &ShopCategory::scenes)
         .Field("Category", &ShopCategory::Category)
         .Field("SubCategories", &ShopCategory::SubCategories);
-}
-
-bool ShopCategory::Lists(const EntityData& kind) const {
-    return std::ranges::find(Category, kind.Category(), &StringHashed::Hash) != Category.end();
 }
 
 void ShopWindow::Describe(TypeBuilder<ShopWindow>& type) {
@@ -99,7 +96,6 @@ void ShopWindow::Show(int32_t category) {
 
 void ShopWindow::OnOpen() {
     MakeCategories();
-    ForgetUnlistedNews();
     previousTab.reset();
     items->Clear();
     tabs->Clear();
@@ -200,7 +196,9 @@ void ShopWindow::LoadList() {
 namespace {
 
 int CountOfNewIn(const ShopCategory& category) {
-    const auto isOfIt = [&](const Ref<EntityData>& kind) { return category.Lists(*kind); };
+    const auto isOfIt = [&](const Ref<EntityData>& kind) {
+        return std::ranges::find(category.Category, kind->Category(), &StringHashed::Hash) != category.Category.end();
+    };
     const NewsReport& report = NewsReport::CurrentReport();
     return static_cast<int>(
         std::ranges::count_if(report.NewEntities, isOfIt) +
@@ -209,18 +207,20 @@ int CountOfNewIn(const ShopCategory& category) {
 
 }  // namespace
 
-int ShopWindow::GetCountOfNew() { return NewsReport::CurrentReport().CountOfShopNews(); }
+int ShopWindow::GetCountOfNew() {
+    if (!instance) return 0;
+    instance->MakeCategories();
+    const auto counts = instance->categories | std::views::transform(CountOfNewIn);
+    return std::accumulate(counts.begin(), counts.end(), 0);
+}
 
 void ShopWindow::FillTabs() {
-    int countOfNew = 0;
     for (int i = 0; i < static_cast<int>(categories.size()); ++i) {
         const ShopCategory& category = categories[i];
-        const int count = CountOfNewIn(category);
-        countOfNew += count;
         tabs->GetItem<TabItem>(i)->Init(category.icon, category.name.Text(), i == shown.CategoryIndex, i,
-                                        Bind<&ShopWindow::SelectTab>(this), count);
+                                        Bind<&ShopWindow::SelectTab>(this), CountOfNewIn(category));
     }
-    SetNewCountText(countOfNew);
+    SetNewCountText(GetCountOfNew());
 }
 
 void ShopWindow::SelectTab(int index) {
@@ -232,16 +232,6 @@ void ShopWindow::SelectTab(int index) {
 void ShopWindow::ForgetNews(int index) {
     for (const StringHashed& category : categories.at(index).Category) {
         NewsReport::CurrentReport().RemoveFromNews(category.Hash());
-    }
-}
-
-void ShopWindow::ForgetUnlistedNews() {
-    NewsReport& report = NewsReport::CurrentReport();
-    std::vector<Ref<EntityData>> news = report.NewEntities;
-    for (const NewsReport::EntityCapacity& more : report.IncreasedCapacity) news.push_back(more.Entity);
-    for (const Ref<EntityData>& kind : news) {
-        const auto lists = [&](const ShopCategory& tab) { return tab.Lists(*kind); };
-        if (std::ranges::none_of(designedCategories, lists)) report.RemoveFromNews(kind->Category());
     }
 }
 

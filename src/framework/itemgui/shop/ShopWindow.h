@@ -32,8 +32,6 @@ struct ShopSubCategory {
 /// A tab of the shop.
 struct ShopCategory {
     static void Describe(TypeBuilder<ShopCategory>& type);
-    /// Returns whether the tab sells this kind of entity.
-    bool Lists(const EntityData& kind) const;
 
     Ref<Sprite> icon;
     StringLocale name;
@@ -86,7 +84,7 @@ public:
 
     void HintShow(const Ref<EntityData>& kind, const SceneObject& row);
     void HintHide();
-    /// Counts the entities that are newly unlocked or whose limit has increased.
+    /// Counts the entities that are newly unlocked or whose limit has increased, and that are sold in this scene.
     static int GetCountOfNew();
 
     void OnCreate() override;
@@ -104,9 +102,6 @@ private:
     void FillTabs();
     void SelectTab(int index);
     void ForgetNews(int index);
-    /// Forgets the news that no tab of any scene lists, such as animals that are sold elsewhere. They would keep the
-    /// badge lit.
-    void ForgetUnlistedNews();
     void SetNewCountText(int count) const;
 
     static constinit Ref<ShopWindow> instance;

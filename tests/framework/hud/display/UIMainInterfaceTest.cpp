@@ -1,11 +1,8 @@
 #include "hud/display/UIMainInterface.h"
 
-#include "engine/canvas/Label.h"
 #include "engine/canvas/Rect.h"
 #include "engine/input/Screen.h"
-#include "entities/shop/NewsReport.h"
 #include "gui/windows/TestWindows.h"
-#include "hud/display/NewShopItemsIndicator.h"
 #include "hud/display/ScreenSafeAreaFitter.h"
 
 namespace Tolvar::SDK {
@@ -86,25 +83,6 @@ TEST_F(DisplayTest, IsAwayWhenSwitchedOffOnItsWay) {
     Step(20);
     panel->GetObject().Parent()->SetActive(false);
     EXPECT_FLOAT_EQ(panel->AnchoredPosition().x, 110);
-}
-
-TEST_F(DisplayTest, CountsWhatIsNew) {
-    Begin(R"("ShowIf": [])");
-    SceneObject& badge = SceneObject::Create("badge", &canvas);
-    badge.SetActive(false);
-    Label& count = badge.Add<Label>();
-    auto& indicator = badge.Add<NewShopItemsIndicator>();
-    FieldContext context;
-    ReadFields(indicator, {{"count", Ref(&count)}}, context);
-    badge.SetActive(true);
-    UIMainInterface::Refresh();
-    EXPECT_FALSE(badge.IsActive());
-    NewsReport::CurrentReport().NewEntities.resize(2);
-    NewsReport::CurrentReport().IncreasedCapacity.resize(1);
-    UIMainInterface::Refresh();
-    EXPECT_TRUE(badge.IsActive());
-    EXPECT_EQ(count.Text(), "3");
-    NewsReport::CurrentReport() = {};
 }
 
 TEST_F(DisplayTest, StaysOffTheCornersOfTheScreen) {

@@ -9,7 +9,8 @@ class Label;
 
 namespace Tolvar::SDK {
 
-/// A badge showing the number of new items in the shop. It is hidden if there are none, and in other players' towns.
+/// A badge showing the number of new items that the shop sells in this scene. It is hidden if there are none, and in
+/// other players' towns.
 class NewShopItemsIndicator final : public Component {
 public:
     static void Describe(TypeBuilder<NewShopItemsIndicator>& type);

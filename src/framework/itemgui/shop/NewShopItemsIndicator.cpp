@@ -1,9 +1,9 @@
-#include "hud/display/NewShopItemsIndicator.h"
+#include "itemgui/shop/NewShopItemsIndicator.h"
 
 #include "core/localisation/Language.h"
 #include "engine/canvas/Label.h"
-#include "entities/shop/NewsReport.h"
 #include "hud/display/UIMainInterface.h"
+#include "itemgui/shop/ShopWindow.h"
 #include "player/profile/Player.h"
 
 namespace Tolvar::SDK {
@@ -21,7 +21,7 @@ void NewShopItemsIndicator::OnCreate() {
 }
 
 void NewShopItemsIndicator::Refresh() {
-    const int news = NewsReport::CurrentReport().CountOfShopNews();
+    const int news = ShopWindow::GetCountOfNew();
     GetObject().SetActive(news > 0 && Player::IsAtHome());
     count->SetText(Language::Fill(pattern, std::array{std::to_string(news)}));
 }
