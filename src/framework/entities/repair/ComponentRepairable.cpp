@@ -1,10 +1,14 @@
 #include "entities/repair/ComponentRepairable.h"
 
+#include <algorithm>
+
 #include "core/runtime/Delay.h"
 #include "entities/base/EntityAction.h"
+#include "entities/map/ComponentMapObject.h"
 #include "entities/repair/RepairableViewController.h"
 #include "entities/repair/RepairPrompts.h"
 #include "items/payment/Payment.h"
+#include "world/map/Map.h"
 
 namespace Tolvar::SDK {
 
@@ -36,11 +40,32 @@ void AskWithPack(const ComponentRepairableData::BuildPrice& pack, const ItemList
     GUIController::ShowDialog(pack.dialogTitleTag.Text(), elements);
 }
 
+// Moves an entity to the nearest free place if something else stands on its own.
+void GiveWay(EntityBase& owner) {
+    constexpr int SearchRings = 50;
+    const Ref<MapObject>& object = owner.GetData<ComponentMapObjectData>()->GetMapObject();
+    if (!object || !Map::IsInitialized()) return;
+    const auto isFree = [&](const Node* node) { return node->IsFree(object.Get()); };
+    if (std::ranges::all_of(Map::Instance()->GetNodesInArea(object->BoundingBox()), isFree)) return;
+    Vec3 place;
+    if (!Map::FindFreeSpace(*object, owner.ViewObjectWorldPosition(), place, SearchRings)) return;
+    owner.SetViewObjectWorldPosition(place);
+    object->ApplyToMap();
+}
+
+// The player may have built where the entity appears.
+void Reveal(EntityBase& owner, ComponentRepairableData& data) {
+    data.ChangeVisibility(true);
+    GiveWay(owner);
+    // While the town loads, the other entities may not be on the map yet.
+    Delay::CallInQueueLate(EntityAction(owner, GiveWay), &data);
+}
+
 void FinishRepair(EntityBase& owner) {
     const auto data = BrokenData(owner);
     if (!data) return;
     data->SetRepaired(true);
-    if (data->HiddenBeforeUnlocked()) data->ChangeVisibility(true);
+    if (data->HiddenBeforeUnlocked()) Reveal(owner, *data);
     ComponentRepairable::CallRepairEvent(owner);
 }
 

@@ -143,6 +143,21 @@ TEST_F(RepairTest, AHiddenFreeRepairStartsAtItsLevelAndAppearsWhenDone) {
     EXPECT_FALSE(CellsOf(*rails.GetData<ComponentMapObjectData>()).empty());
 }
 
+TEST_F(RepairTest, AHiddenEntityAppearsBesideWhatWasBuiltOnItsPlace) {
+    StartOver("hut");
+    const ComponentMapObjectData& rails = Put("rails", {4, 0, 4});
+    EXPECT_TRUE(CellsOf(rails).empty());
+    const ComponentMapObjectData& well = Put("well", {4, 0, 4});
+    const std::vector<Cell> taken = CellsOf(well);
+    Get().SetLevel(3);
+    Player::OnLevelUp.Raise(Get());
+    Step(2);
+    Wait(11);
+    EXPECT_FALSE(CellsOf(rails).empty());
+    EXPECT_THAT(CellsOf(rails), testing::Each(testing::Not(testing::AnyOfArray(taken))));
+    EXPECT_EQ(CellsOf(well), taken);
+}
+
 TEST_F(RepairTest, AFreeCustomRepairWaitsForItsLevel) {
     using enum CCRepairable::State;
     EntityBase& rails = Make("rails-cc");
