@@ -59,6 +59,8 @@ private:
     void Wait(double seconds);
     void MoveFinger(int finger, Vec2 from, Vec2 to, double seconds);
     void Pinch(float factor, Vec2 middle);
+    /// Returns the minutes by which the wall clock has advanced since the start.
+    int Minute() const { return static_cast<int>((clock.Seconds() - Start.Seconds()) / 60); }
     void MoveClock(double seconds);
     void WaitUntil(const std::string& text, double seconds);
     /// Replaces this process with a new one that continues at `nextLine`, so that no static state survives.

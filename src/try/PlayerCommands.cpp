@@ -139,7 +139,11 @@ void Player::Run(const Line& line) {
              line.Word(1) == "records" ? spoiler.DamageRecords() : spoiler.Run(static_cast<int>(line.Number(1)));
              errors.resize(earlierErrors);
          }},
-        {"note", Plain, [&] { fmt::print("Minute {}: {}\n", (clock.Seconds() - Start.Seconds()) / 60, line.Rest(1)); }},
+        {"note", Plain, [&] { fmt::print("Minute {}: {}\n", Minute(), line.Rest(1)); }},
+        {"before", Plain,
+         [&] {
+             if (Minute() >= line.Number(1)) throw Failure(fmt::format("It is minute {}", Minute()));
+         }},
         {"shot", Plain, [&] { SavePicture(line.Word(1)); }},
         {"tree", Plain, [&] { std::fputs(Stage::Tree(line.Has(1) ? line.Word(1) : "").c_str(), stdout); }},
         {"allow", Plain,
