@@ -34,6 +34,9 @@ void UIVoteInterface::Describe(TypeBuilder<UIVoteInterface>& type) {
 void UIVoteInterface::OnCreate() {
     Player::OnLoadFinished.Add<&UIVoteInterface::OnPlayerLoaded>(this);
     Player::OnUnload.Add<&UIVoteInterface::OnPlayerUnload>(this);
+    Player::OnDaysPlayedChanged.Add(this, [this](Player& player) {
+        if (player.IsCurrent() && !didVote) shownToday = false;
+    });
     PlayerData::SerializationSubscribe(VoteSection, Bind<&UIVoteInterface::Serialize>(this),
                                        Bind<&UIVoteInterface::Deserialize>(this));
 }
@@ -100,14 +103,13 @@ void UIVoteInterface::ShowStore() {
 
 // Saving --------------------------------------------------------------------------------------------------------------
 
-Value UIVoteInterface::Serialize(Player& player) {
+Value UIVoteInterface::Serialize(Player&) const {
     const auto saved = MakeShared<JsonObject>();
     if (didVote || (maxShowCount >= 1 && showCount >= maxShowCount)) {
         saved->Set("v", "1");
     } else {
         saved->Set("cnt", showCount);
     }
-    if (!didVote && player.IsDateChangedNow()) shownToday = false;
     saved->Set("s", shownToday);
     return saved;
 }

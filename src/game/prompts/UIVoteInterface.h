@@ -32,7 +32,7 @@ private:
     void OnClose() override;
     void OnPlayerLoaded(Player& player);
     void OnPlayerUnload();
-    Value Serialize(Player& player);
+    Value Serialize(Player&) const;
     void Deserialize(Player& player, const Value& saved);
 
     Ref<Label> hintText;

@@ -234,7 +234,8 @@ TEST_F(Fair, TheDailyBonusPaysEachDayOnceAndStartsAgainAfterItsLastWeeklyDay) {
         daily.CollectReward();
         daily.CollectReward();
         EXPECT_EQ(Coins() - before, expected);
-        daily.MoveToNextDay();
+        PassTime(86'400);
+        Save();
     }
 }
 

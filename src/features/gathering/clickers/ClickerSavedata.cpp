@@ -26,6 +26,9 @@ void ClickerSavedata::Describe(TypeBuilder<ClickerSavedata>& type) {
 void ClickerSavedata::SubscribeEvents() {
     Player::OnAfterLoaded.Add<&ClickerSavedata::Activate>();
     Player::OnLevelUp.Add<&ClickerSavedata::Refill>();
+    Player::OnDaysPlayedChanged.Add(nullptr, [](Player& player) {
+        if (player.Loaded()) Refill(player);  // A load activates the groups once it has read the taps.
+    });
 }
 
 void ClickerSavedata::Activate() {
@@ -87,7 +90,6 @@ void ClickerSavedata::OnUpdate() {
 
 Shared<JsonObject> ClickerSavedata::SerializeScene() {
     if (!ClickerManager::Instance()) return nullptr;
-    if (GetPlayer()->IsDateChangedNow()) Refill(*GetPlayer());
     if (clicksList.empty()) return nullptr;
 
     const auto entries = MakeShared<JsonArray>();

@@ -16,7 +16,7 @@ public:
     static constexpr const char* NameFull = "Clickers";
 
     static void Describe(TypeBuilder<ClickerSavedata>& type);
-    /// Start-up hook. Activates the groups after every load and level-up.
+    /// Start-up hook. Activates the groups after every load and level-up, and on every new day.
     static void SubscribeEvents();
 
     void AddClick(ClickerGroup& group);

@@ -64,6 +64,9 @@ void EntityDelivery::Init() {
             if (Player() == &player) DeliveryController::AfterLoadInit(*this);
         });
     }
+    subscriptions.Add(SDK::Player::OnDaysPlayedChanged, this, [this](SDK::Player& player) {
+        if (Player() == &player) SendCountToday = 0;
+    });
 
     if (needAllTaskComplete) {
         subscriptions.Add(DeliveryController::OnAllRequestComplete, this,
@@ -175,11 +178,7 @@ Shared<JsonObject> EntityDelivery::Serialize() {
     saved->Set("ft", wasFirstTasks);
     saved->Set("sc", SendCount);
     saved->Set("rew", requests);
-    if (Player()->IsDateChangedNow()) {
-        SendCountToday = 0;  // The game may run on through many days without a load.
-    } else {
-        saved->Set("sct", SendCountToday);
-    }
+    saved->Set("sct", SendCountToday);
     saved->Set("tpr", TasksCurrent);
     return saved;
 }

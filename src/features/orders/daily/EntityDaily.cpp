@@ -58,6 +58,9 @@ void EntityDaily::Init() {
     subscriptions.Add<&EntityDaily::ChooseRewards>(SDK::Player::OnLoadFinished, this);
     subscriptions.Add<&EntityDaily::ChooseRewards>(PlayerEffects::OnEffectStart, this);
     subscriptions.Add<&EntityDaily::ChooseRewards>(PlayerEffects::OnEffectFinish, this);
+    subscriptions.Add(SDK::Player::OnDaysPlayedChanged, this, [this](SDK::Player& player) {
+        if (Player() == &player) MoveToNextDay();
+    });
 }
 
 void EntityDaily::Deinit() { subscriptions.Clear(); }
@@ -113,7 +116,6 @@ void EntityDaily::MoveToNextDay() {
 
 Shared<JsonObject> EntityDaily::Serialize() {
     const Shared<JsonObject> saved = EntityBase::Serialize();
-    if (Player()->IsDateChangedNow()) MoveToNextDay();
     saved->Set("dr_ic", IsCollected);
     saved->Set("dr_cd", currentDay);
     return saved;

@@ -36,7 +36,7 @@ struct DailyReward {
 };
 
 /// The daily bonus. Its counter moves on by one whenever a load or a save finds that the day has changed, however many
-/// days have passed. Make it a global entity, or it misses the days that begin in another scene.
+/// days have passed.
 class EntityDaily final : public EntityBase {
 public:
     static void Describe(TypeBuilder<EntityDaily>& type);

@@ -71,6 +71,9 @@ void VideoAdsManager::OnCreate() {
 void VideoAdsManager::OnStart() {
     RefillTags();
     storedPoolSize = PoolSize();
+    Player::OnDaysPlayedChanged.Add(this, [this](Player& player) {
+        if (player.IsCurrent()) RefillTags();
+    });
     ownsSection = PlayerData::SerializationSubscribe(VideoSection, Bind<&VideoAdsManager::Write>(this),
                                                      Bind<&VideoAdsManager::Read>(this));
     videoSources.Build(*this, &BundleDataAds::VideoAdPlacements, &AdNetwork::VideoType, [this](AdBase& wrapper) {
@@ -222,12 +225,11 @@ void VideoAdsManager::Loaded() {
 
 // Saving --------------------------------------------------------------------------------------------------------------
 
-Value VideoAdsManager::Write(Player& player) {
+Value VideoAdsManager::Write(Player&) const {
     const auto section = MakeShared<JsonObject>();
     section->Set("last", lastShow);
     section->Set("pool", storedPoolSize);
     section->Set("sum", viewCount);
-    if (player.IsDateChangedNow()) RefillTags();
     for (const AdTagSettings& settings : tagSettings) {
         if (!settings.unlimited && settings.showsLeft < settings.showsPerDay)
             section->Set(std::string_view("tag_" + settings.tag), settings.showsLeft);

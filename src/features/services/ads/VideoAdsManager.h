@@ -78,7 +78,7 @@ private:
     void CountView(const std::string& tag);
     Routine<> WaitUntilLoaded();
     void RefillTags();
-    Value Write(Player& player);
+    Value Write(Player&) const;
     void Read(Player& player, const Value& section);
 
     static inline Ref<VideoAdsManager> instance;

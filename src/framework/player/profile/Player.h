@@ -59,7 +59,10 @@ public:
     static StaticEvent<Player&, bool> OnBeforeLoad, OnLoaded, OnAfterLoaded, OnLoadFinished;
     /// Raised when the profile was saved by an older game version, which is passed as the argument.
     static StaticEvent<Player&, GameVersion> OnVersionChanged;
-    static StaticEvent<Player&> OnUnload, OnActiveChanged, OnDaysPlayedChanged;
+    static StaticEvent<Player&> OnUnload, OnActiveChanged;
+    /// Raised when a new game day begins, before a load reads any section or a save writes any. Whatever starts anew
+    /// each day listens to it, and checks IsDateChanged when it reads its section.
+    static StaticEvent<Player&> OnDaysPlayedChanged;
     /// A listener can veto a save by clearing the flag and returning the reason.
     static StaticEvent<std::string(bool&)> CanSave;
     /// OnSaving is raised when a save has collected the whole profile, and OnSaved when that has been written.
@@ -151,6 +154,7 @@ public:
 
     /// Saves the profile, unless it failed to load. `forced` overrides vetoes from CanSave.
     void Save(bool forced = false);
+    /// Saves one component. If a new game day has started, it begins with the next whole save.
     void SaveComponent(PlayerStoredBase& component);
     void Delete();
     /// Deletes everything that the game has stored on this device.
@@ -187,7 +191,8 @@ public:
 
     /// Returns the number of days on which the profile was played.
     int DaysPlayed() const { return daysPlayed; }
-    /// Returns whether a new game day has started since the last save.
+    /// Returns whether a new game day has started since the last save. While the sections of a scene are read, this and
+    /// `LastSave` refer to the last save in that scene, which may be days older than the rest of the profile.
     bool IsDateChanged() const { return isDateChanged; }
     /// Returns the local time at which the loaded profile was saved, or the current time for a new profile.
     DateTime LastSave() const { return lastSave; }
@@ -224,7 +229,9 @@ private:
     Routine<> LoadInPhases(ProfileDictionary profile);
     void ReadHeader(ProfileDictionary& profile, bool isFirstLoad);
     void ReadDays(const ProfileDictionary& profile);
-    void CountDay();
+    void BeginDay();
+    /// Returns the key under which the profile keeps the time of the last save in the scene that is played.
+    static std::string LastSaveInSceneKey();
     void ReadSections(const ProfileDictionary& profile);
     std::vector<SavedPart> FindSections(const ProfileDictionary& profile) const;
 
@@ -260,7 +267,7 @@ private:
     GameVersion versionLoaded;
     SerializationVersion loadedSerializationVersion = LatestSerializationVersion;
     bool isDateChanged = false, isNewProfile = false, isGameLoad = false, isLoading = false;
-    DateTime lastSave, lastSaveUpdated;
+    DateTime lastSave, lastSaveInScene, lastSaveUpdated;
     int64_t pauseTime = 0;
 };
 

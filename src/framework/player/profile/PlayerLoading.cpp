@@ -44,6 +44,7 @@ struct Player::SavedPart {
 
     void Prepare();
     void Read();
+    void ReadScene(void (PlayerStoredBase::*read)(const Shared<JsonObject>&));
     void StartAnew(LoadPhase phase);
 };
 
@@ -185,24 +186,21 @@ void Player::ReadHeader(ProfileDictionary& profile, bool isFirstLoad) {
 
 void Player::ReadDays(const ProfileDictionary& profile) {
     constexpr int64_t SecondsPerDay = 86'400;
-    lastSave = lastSaveUpdated = Clocks::DateTimeNow();
-    const auto last = Read<int64_t>(profile, "last", 0);
-    if (last != 0) lastSave = SavedMoment::Read(last);
+    const auto readMoment = [&profile](std::string_view key, DateTime otherwise) {
+        const auto saved = Read<int64_t>(profile, key, 0);
+        return saved != 0 ? SavedMoment::Read(saved) : otherwise;
+    };
+    lastSaveUpdated = Clocks::DateTimeNow();
+    lastSave = readMoment("last", lastSaveUpdated);
+    lastSaveInScene = readMoment(LastSaveInSceneKey(), lastSave);
     if (IsCurrent()) {
-        const auto aheadAt = Read<int64_t>(profile, "aheadAt", 0);
-        Clocks::ContinueFrom(aheadAt != 0 ? SavedMoment::Read(aheadAt) : lastSave,
-                             Read(profile, "ahead", Clocks::AheadOfUniversal()));
+        Clocks::ContinueFrom(readMoment("aheadAt", lastSave), Read(profile, "ahead", Clocks::AheadOfUniversal()));
     }
-    isDateChanged = last == 0 || IsTimeReachedOffline(DateChangeHour);
+    isDateChanged = Read<int64_t>(profile, "last", 0) == 0 || IsTimeReachedOffline(DateChangeHour);
 
     const int64_t daysOfPlay = (Clocks::totalTimeInGame() + SecondsPerDay - 1) / SecondsPerDay;
     daysPlayed = ReadCount(profile, "days", isNewProfile ? 0 : static_cast<int>(daysOfPlay), MaxCount);
-    if (!isNewProfile && isDateChanged) CountDay();
-}
-
-void Player::CountDay() {
-    ++daysPlayed;
-    OnDaysPlayedChanged.RaiseAndLog("error while OnDaysPlayedChanged ", *this);
+    if (!isNewProfile && isDateChanged) BeginDay();
 }
 
 std::vector<Player::SavedPart> Player::FindSections(const ProfileDictionary& profile) const {
@@ -241,7 +239,7 @@ void Player::SavedPart::Prepare() {
     if (system != component.GetSerializationSystem()) {
         return component.BeforeDeserializeCompatibility(global, scene, PlayerSceneManager::IsMainScene(), system);
     }
-    if (system == SerializationSystem::MultiScene) component.BeforeDeserializeScene(scene);
+    ReadScene(&PlayerStoredBase::BeforeDeserializeScene);
     component.BeforeDeserialize(global);
 }
 
@@ -249,8 +247,16 @@ void Player::SavedPart::Read() {
     if (system != component.GetSerializationSystem()) {
         return component.DeserializeCompatibility(global, scene, PlayerSceneManager::IsMainScene(), system);
     }
-    if (system == SerializationSystem::MultiScene) component.DeserializeScene(scene);
+    ReadScene(&PlayerStoredBase::DeserializeScene);
     component.Deserialize(global);
+}
+
+void Player::SavedPart::ReadScene(void (PlayerStoredBase::*read)(const Shared<JsonObject>&)) {
+    if (system != SerializationSystem::MultiScene) return;
+    Player& player = *component.GetPlayer();
+    const Restored time(player.lastSave, player.lastSaveInScene);
+    const Restored isNewDay(player.isDateChanged, player.isDateChanged || player.IsTimeReachedOffline(DateChangeHour));
+    (component.*read)(scene);
 }
 
 // Starts the component as in a new game. Its sections stay in the profile, because a later version may read them.

@@ -37,6 +37,8 @@ void Player::Save(bool forced) {
     }
     if (!canSave) return;
 
+    // A new day that begins during a visit begins in the own town when the player comes home.
+    if (IsAtHome() && IsDateChangedNow()) BeginDay();
     const std::string sceneKey = SceneData::GetKey();
     const auto systems = MakeShared<JsonObject>();
     for (const Ref<PlayerStoredBase>& component : components) {
@@ -44,10 +46,7 @@ void Player::Save(bool forced) {
         systems->Set(component->GetNameShort(),
                      static_cast<int>(component->unreadSystem.value_or(component->GetSerializationSystem())));
     }
-    if (IsAtHome()) {
-        if (IsDateChangedNow()) CountDay();
-        isDateChanged = false;
-    }
+    if (IsAtHome()) isDateChanged = false;
     loadedSerializationVersion = LatestSerializationVersion;
     SetParam("lvl", std::to_string(level));
     SetParam("days", std::to_string(daysPlayed));
@@ -68,10 +67,19 @@ void Player::SaveComponent(PlayerStoredBase& component) {
     if (IsCurrent() && Loaded() && Record(component, SceneData::GetKey())) Store();
 }
 
+void Player::BeginDay() {
+    ++daysPlayed;
+    lastSaveUpdated = Clocks::DateTimeNow();
+    OnDaysPlayedChanged.RaiseAndLog("error while OnDaysPlayedChanged ", *this);
+}
+
+std::string Player::LastSaveInSceneKey() { return "last_in_" + SceneData::GetKey(); }
+
 std::shared_future<bool> Player::Store() {
-    // A new day that begins during a visit begins in the own town when the player comes home.
-    if (IsAtHome()) {
+    // A day that hasn't begun yet must still be noticed by the next save or load.
+    if (IsAtHome() && !IsDateChangedNow()) {
         SetParam("last", SavedMoment::Now());
+        SetParam(LastSaveInSceneKey(), SavedMoment::Now());
         lastSaveUpdated = Clocks::DateTimeNow();
     }
     SetParam("ahead", std::to_string(Clocks::AheadOfUniversal()));

@@ -65,7 +65,7 @@ protected:
     int managers = 0;
 };
 
-TEST_F(ClickersTest, TheBudgetRunsOutAndComesBackWithTimeAndLevels) {
+TEST_F(ClickersTest, TheBudgetRunsOutAndComesBackWithTimeLevelsAndDays) {
     AddManager();
     EXPECT_EQ(CountAfter(20), 2u);
     TapAll();
@@ -74,6 +74,11 @@ TEST_F(ClickersTest, TheBudgetRunsOutAndComesBackWithTimeAndLevels) {
     Get().SetLevel(2);
     EXPECT_EQ(Spent(), 0);
     EXPECT_EQ(CountAfter(10), 2u);
+    TapAll();
+    EXPECT_GT(Spent(), 0);
+    PassTime(86'400);
+    Save();
+    EXPECT_EQ(Spent(), 0);
 }
 
 TEST_F(ClickersTest, ALoadGivesBackAtLeastOneTap) {

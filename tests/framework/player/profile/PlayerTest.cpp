@@ -48,6 +48,7 @@ public:
     static void Describe(TypeBuilder<Chest>& type) { type.Name("Chest").Base<PlayerStored<Chest>>(); }
 
     std::string common, here;
+    bool isNewDay = false, isNewDayHere = false;  // as the sections were read
 
     SerializationSystem GetSerializationSystem() const override { return SerializationSystem::MultiScene; }
     bool IsMultiplayer() const override { return true; }
@@ -55,9 +56,13 @@ public:
     void OnDeactivated() override { Journal() += "chest off, "; }
     Shared<JsonObject> Serialize() const override { return MakeShared<JsonObject>(JsonObject{{"t", common}}); }
     Shared<JsonObject> SerializeScene() override { return MakeShared<JsonObject>(JsonObject{{"t", here}}); }
-    void Deserialize(const Shared<JsonObject>& saved) override { common = JSONHelper::Get<std::string>(saved, "t"); }
+    void Deserialize(const Shared<JsonObject>& saved) override {
+        common = JSONHelper::Get<std::string>(saved, "t");
+        isNewDay = GetPlayer()->IsDateChanged();
+    }
     void DeserializeScene(const Shared<JsonObject>& saved) override {
         here = JSONHelper::Get<std::string>(saved, "t", "empty");
+        isNewDayHere = GetPlayer()->IsDateChanged();
     }
     void DeserializeCompatibility(const Shared<JsonObject>& data, const Shared<JsonObject>& sceneData, bool isMainScene,
                                   SerializationSystem previous) override {
@@ -247,6 +252,52 @@ TEST_F(PlayerTest, DaysChangeAtFive) {
     }
     test.SetTime(At(3, 0));
     EXPECT_EQ(Player::TimeTillDateChange(), 7200);
+}
+
+TEST_F(PlayerTest, ADayThatBeganInOneSceneIsNewInTheOthersToo) {
+    constexpr int64_t Day = 86'400;
+    for (const char* key : {"town", "island"}) {
+        SceneObject& scene = ShowScene(key);
+        player.Save();
+        scene.DestroyNow();
+    }
+    struct Visit {
+        const char* scene;
+        int64_t after;
+        bool isNewDay, isNewDayHere;
+    };
+    const int days = player.DaysPlayed();
+    for (const Visit& c : {Visit{"island", Day, true, true}, Visit{"island", 60, false, false},
+                           Visit{"town", 60, false, true}, Visit{"town", 60, false, false}}) {
+        SCOPED_TRACE(c.scene);
+        SceneObject& scene = ShowScene(c.scene);
+        player.Unload();
+        test.PassTime(c.after);
+        test.Load(ProfileDictionary(StoreInMemory::stored));
+        EXPECT_EQ(Chest::Current()->isNewDay, c.isNewDay);
+        EXPECT_EQ(Chest::Current()->isNewDayHere, c.isNewDayHere);
+        EXPECT_EQ(player.IsDateChanged(), c.isNewDay);
+        player.Save();
+        scene.DestroyNow();
+    }
+    EXPECT_EQ(player.DaysPlayed(), days + 1);
+}
+
+TEST_F(PlayerTest, ANewDayBeginsBeforeAnythingOfItIsSaved) {
+    Diary::Current()->text = "yesterday";
+    test.Save();
+    Player::OnDaysPlayedChanged.Add(&player, [] { Diary::Current()->text = "today"; });
+    test.PassTime(86'400);
+    player.SaveComponent(*Chest::Current());
+    EXPECT_EQ(Diary::Current()->text, "yesterday") << "one component alone can't begin the day";
+    const ProfileDictionary killed = StoreInMemory::stored;
+    EXPECT_EQ(test.Save().at("di"), R"({"t":"today"})");
+    EXPECT_EQ(player.DaysPlayed(), 1);
+
+    player.Unload();
+    test.Load(killed);
+    EXPECT_TRUE(player.IsDateChanged()) << "the day must begin after a kill, too";
+    EXPECT_EQ(player.DaysPlayed(), 1);
 }
 
 TEST_F(PlayerTest, AnUnreadableSectionCostsOnlyItself) {
