@@ -60,15 +60,20 @@ void EventsController::ReadEvent(MapEvent& event, const Value& saved) const {
 }
 
 void EventsController::Keep(const MapEvent& event) {
+    sections->Remove(event.GUID());
     if (const Value section = WriteEvent(event); !section.IsNone()) sections->Set(event.GUID(), section);
 }
 
 Shared<JsonObject> EventsController::SerializeScene() {
-    const std::vector<Ref<MapEvent>> all = AllMapEvents();
-    for (const Ref<MapEvent>& event : all) RestoreOnce(*event);
-    for (const Ref<MapEvent>& event : all) sections->Remove(event->GUID());
-    for (const Ref<MapEvent>& event : all) Keep(*event);
-    return MakeShared<JsonObject>(*sections);
+    std::vector<Ref<MapEvent>> events = AllMapEvents();
+    // An event that hasn't received its saved state yet keeps its section.
+    std::erase_if(events, [this](const Ref<MapEvent>& event) { return !restored.contains(event); });
+    const auto saved = MakeShared<JsonObject>(*sections);
+    for (const Ref<MapEvent>& event : events) saved->Remove(event->GUID());
+    for (const Ref<MapEvent>& event : events) {
+        if (const Value section = WriteEvent(*event); !section.IsNone()) saved->Set(event->GUID(), section);
+    }
+    return saved;
 }
 
 void EventsController::DeserializeScene(const Shared<JsonObject>& saved) {
