@@ -1,5 +1,7 @@
 #include "items/regeneration/RegeneratedItemController.h"
 
+#include <cmath>
+
 #include "core/data/JSONHelper.h"
 #include "core/runtime/Clocks.h"
 #include "engine/math/Rounding.h"
@@ -30,6 +32,8 @@ void TimerUpkeep::Describe(TypeBuilder<TimerUpkeep>& type) {
 }
 
 namespace {
+
+constexpr int64_t SecondsPerDay = 86'400;
 
 double PlayerLevel() { return Player::Active() ? Player::Active()->Level() : 1; }
 
@@ -65,7 +69,7 @@ const Deadline& RegeneratedItemController::CheckState() {
         }
         if (CurrentCount() <= count) return timer = {};  // avoids an endless loop if the formula adds nothing
         OnAddItem.Raise();
-        timer += Period();
+        timer = NextTime(timer);
     }
 }
 
@@ -77,10 +81,16 @@ void RegeneratedItemController::Deserialize(const Shared<JsonObject>& saved) {
     timer = Deadline(JSONHelper::Get<int64_t>(saved, "t"));
 }
 
-Deadline TimeoutUpkeep::FirstTime() const { return Deadline::In(TimeUpkeep()); }
 Deadline TimerUpkeep::FirstTime() const {
-    const int64_t sinceMidnight = Clocks::DateTimeNow().Seconds() % Period();
-    return Deadline::In(TimeUpkeep() - sinceMidnight);
+    return Deadline::In(TimeUpkeep() - Clocks::DateTimeNow().Seconds() % SecondsPerDay);
+}
+
+// Counts the days from today's batch, because the clock that deadlines follow may have moved away from the calendar's:
+// it doesn't go back when summer time ends.
+Deadline TimerUpkeep::NextTime(const Deadline& previous) const {
+    const Deadline today = FirstTime();
+    const double daysAgo = static_cast<double>(today.End() - previous.End()) / SecondsPerDay;
+    return today + (1 - std::llround(daysAgo)) * SecondsPerDay;
 }
 
 }  // namespace Tolvar::SDK

@@ -36,8 +36,8 @@ public:
 protected:
     /// Returns when the first batch would be due if the count fell below the target now.
     virtual Deadline FirstTime() const = 0;
-    /// Returns the seconds between batches.
-    virtual int64_t Period() const = 0;
+    /// Returns when the batch after the one that was due at `previous` is due.
+    virtual Deadline NextTime(const Deadline& previous) const = 0;
 
 private:
     int CurrentCount() const;
@@ -57,8 +57,8 @@ public:
     static void Describe(TypeBuilder<TimeoutUpkeep>& type);
 
 private:
-    Deadline FirstTime() const override;
-    int64_t Period() const override { return TimeUpkeep(); }
+    Deadline FirstTime() const override { return Deadline::In(TimeUpkeep()); }
+    Deadline NextTime(const Deadline& previous) const override { return previous + TimeUpkeep(); }
 };
 
 /// Adds a batch once a day, at a given number of seconds after midnight.
@@ -68,7 +68,7 @@ public:
 
 private:
     Deadline FirstTime() const override;
-    int64_t Period() const override { return 86'400; }
+    Deadline NextTime(const Deadline& previous) const override;
 };
 
 }  // namespace Tolvar::SDK

@@ -66,7 +66,13 @@ TEST_F(ItemRegeneratorsTest, OrOnceADay) {
     const ItemRegenerators& regenerators = Start(
         R"({"type": "Tolvar.SDK.Items.TimerUpkeep", "id": "c", "item": "items#candy", "targetCount": 5, "timeUpkeep": 28800})");
     EXPECT_EQ(test.Count("candy"), 1) << "8 o'clock is over";
-    EXPECT_EQ(regenerators.GetDataForItem(test.Record("candy")).SecondsTill, 17 * Hour);
+    const auto hoursTill = [&] { return regenerators.GetDataForItem(test.Record("candy")).SecondsTill / Hour; };
+    EXPECT_EQ(hoursTill(), 17);
+    // The clock is set back as at the end of summer time. The next batch comes an hour early, and then it is 8 again.
+    Pass(-Hour);
+    Pass(17 * Hour);
+    EXPECT_EQ(test.Count("candy"), 2);
+    EXPECT_EQ(hoursTill(), 25);
 }
 
 TEST_F(ItemRegeneratorsTest, FormulasThatGiveNothingEnd) {
