@@ -35,11 +35,11 @@ void UIReturnRewardWindow::PlayerOnLoadFinished(Player& player) {
 
 void UIReturnRewardWindow::TryShowUI() {
     if (!doubleReward || AdsTolvar::RewardVideoReady(adTag)) return ShowUI();
-    if (startTime == 0 || startTime + cooldown < Clocks::time) startTime = Clocks::time;
+    if (videoDeadline.IsOver()) videoDeadline = Deadline::In(cooldown + 1);
     waiting.Clear();
     waiting.Add<&UIReturnRewardWindow::TryShowUI>(AdsTolvar::OnVideoReady, this);
     waiting.Add(Clocks::OnTick, this, [this] {
-        if (startTime + cooldown < Clocks::time) ShowUI();
+        if (videoDeadline.IsOver()) ShowUI();
     });
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/runtime/Deadline.h"
 #include "gui/binding/BDList.h"
 #include "gui/windows/WindowBase.h"
 #include "items/stacks/ItemLight.h"
@@ -44,7 +45,7 @@ private:
     int daysCount = 10;      // whole days of absence
     int64_t cooldown = 240;  // seconds
 
-    int64_t startTime = 0;  // of the wait for a video
+    Deadline videoDeadline;  // of the wait for a video
     int paid = 0;
     Subscriptions waiting;
 };

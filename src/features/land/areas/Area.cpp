@@ -4,7 +4,7 @@
 #include <cmath>
 #include <ranges>
 
-#include "core/runtime/Clocks.h"
+#include "core/runtime/Delay.h"
 #include "core/runtime/Effects.h"
 #include "engine/types/TypeBuilder.h"
 #include "entities/map/ComponentMapObject.h"
@@ -128,8 +128,8 @@ std::vector<Ref<EntityBase>> Area::GetOwnedEntities() const {
 
 void Area::SetUnlocked(bool value) {
     if (value) {
-        // The end of a timer is reported up to a second late, so the area may open before that.
-        if (timer.IsRunning()) EndTimerEarly();
+        // The end of a timer is reported a moment late, so the area may open before that.
+        if (Delay::RemoveQueue(this)) EndTimerEarly();
         SetUnlockFinishTime({});
     }
     if (std::exchange(unlocked, value) == value) return;
@@ -236,18 +236,11 @@ bool Area::IsTimerRunning() const { return unlockFinishTime.IsRunning(); }
 
 void Area::SetUnlockFinishTime(const Deadline& end) {
     unlockFinishTime = end;
-    timer.Stop();
+    Delay::RemoveQueue(this);
     if (!IsTimerRunning()) return;
     OnTimerBegin.Raise(*this);
     OnTimerStatus.Raise(true);
-    Restart(timer, RWaitForTimer());
-}
-
-Routine<> Area::RWaitForTimer() {
-    co_await Frame();
-    while (IsTimerRunning()) co_await Seconds(1);
-    timer = {};
-    RaiseTimerEnd();
+    Delay::CallInQueueAt(unlockFinishTime, Bind<&Area::RaiseTimerEnd>(this), this);
 }
 
 void Area::RaiseTimerEnd() {

@@ -151,7 +151,6 @@ private:
     void ApplyUnlockStatus();
     void OnPaid();
     void Open();
-    Routine<> RWaitForTimer();
     void EndTimerEarly();
     void RaiseTimerEnd();
     static void ApplyToOwnedEntities(Area& area, bool isUnlocked);
@@ -167,7 +166,6 @@ private:
     std::vector<Node*> nodes;
     std::optional<bool> unlocked;
     Deadline unlockFinishTime;
-    RoutineRef<> timer;
 };
 
 }  // namespace Tolvar::SDK

@@ -65,7 +65,7 @@ Ref<TaskData> EntityAviary::Generator() const { return TaskDatabase::Instance()-
 void EntityAviary::TryTakeQuest() {
     // During a load the animals have not joined yet, so a request made now would be sized for none.
     if (!Player()->IsLoaded() || !IsRepaired() || quest) return;
-    if (startTime >= 0 && Clocks::time <= startTime + cooldown) return;
+    if ((Deadline(startTime) + (cooldown + 1)).IsRunning()) return;
     startTime = -1;
     const Expression::Arg arguments[] = {{"UC", static_cast<double>(Units().size())}};
     quest = Tasks::Get(Player())->AddQuest(Generator(), arguments);

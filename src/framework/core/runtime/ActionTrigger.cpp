@@ -25,7 +25,7 @@ void ActionTriggerTimePeriod::OnDeInit() { Clocks::OnTick.Remove<&ActionTriggerT
 void ActionTriggerTimePeriod::OnReset() { lastTriggeredTime = Clocks::time; }
 
 void ActionTriggerTimePeriod::Check() {
-    if (Clocks::time - lastTriggeredTime < triggerEverySeconds) return;
+    if (NextTime().IsRunning()) return;
     lastTriggeredTime = Clocks::time;
     InvokeTrigger();
 }

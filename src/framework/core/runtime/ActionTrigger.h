@@ -3,6 +3,7 @@
 #include <string>
 
 #include "core/data/ISerializable.h"
+#include "core/runtime/Deadline.h"
 #include "engine/events/Event.h"
 #include "engine/types/Type.h"
 
@@ -45,6 +46,7 @@ public:
 
     int64_t TriggerInterval() const { return triggerEverySeconds; }
     int64_t LastTriggeredTime() const { return lastTriggeredTime; }
+    Deadline NextTime() const { return Deadline(lastTriggeredTime) + triggerEverySeconds; }
 
     Shared<JsonObject> Serialize() const override;
     void Deserialize(const Shared<JsonObject>& saved) override;

@@ -32,8 +32,7 @@ void UiTimePeriodActionTriggerDrawer::DeInit() {
 }
 
 void UiTimePeriodActionTriggerDrawer::ShowTimeLeft() {
-    const int64_t next = timePeriodTrigger->LastTriggeredTime() + timePeriodTrigger->TriggerInterval();
-    timerText->SetText(Language::SecToTime(static_cast<double>(next - Clocks::time)));
+    timerText->SetText(Language::SecToTime(timePeriodTrigger->NextTime().SecondsLeft()));
 }
 
 }  // namespace Tolvar::SDK
