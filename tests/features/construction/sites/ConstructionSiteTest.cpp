@@ -178,6 +178,22 @@ TEST_F(ConstructionSiteTest, DamagedSavedValuesAreIgnored) {
     EXPECT_EQ(Stock(), "20 wood, 15 bread, 0 coins");
 }
 
+// The text is that of a saved game, which later versions must be able to read.
+TEST_F(ConstructionSiteTest, ASavedGamesSiteGoesOn) {
+    Load({{"ver", "1.5"}, {"sver", "2"}, {"en_town", R"({"v": 5, "max": 11, "list": [{"eId": 20, "sId": 1,
+        "cm": {"UPG": {"u": ["Inactive", "Inactive"]}}, "cc": {"CCConstructionSite": {"data": 1, "endTime": 1000030,
+            "buildDuration": 30, "price": [{"_id": 5, "count": 10}, {"_id": 8, "count": 5}], "depositedItems": [],
+            "buildRewards": [{"_id": 0, "count": 7}], "description": "", "neededPlayerLevel": 0,
+            "underConstruction": true, "repaired": false, "shopPackID": -1}}, "IsComp": false}]})"}});
+    Step(5);
+    EXPECT_EQ(Site().EndTime(), Deadline(1'000'030));
+    Wait(30);
+    Tap(The("station"));
+    Step(20);
+    EXPECT_TRUE(Site().Repaired());
+    EXPECT_EQ(Count("coin"), 7);
+}
+
 TEST_F(ConstructionSiteTest, ASceneObjectsSiteIsStillBuildingAfterALoad) {
     const auto make = [this]() -> ConstructionSite& {
         auto& site = listener.Add<ConstructionSite>();

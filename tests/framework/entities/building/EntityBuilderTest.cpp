@@ -49,6 +49,18 @@ protected:
     std::string heard;
 };
 
+// The text is that of a saved game, which later versions must be able to read.
+TEST_F(EntityBuilderTest, ASavedGamesBuildingGoesOn) {
+    Load({{"ver", "1.5"}, {"sver", "2"}, {"en_town", R"({"v": 5, "max": 11, "list": [{"eId": 20, "sId": 1, "st": 4,
+        "cm": {"JOB": {"jb": [{"i": -1, "t": 1000060, "l": 60}]}, "MAP": {"x": 2.3, "y": 1, "z": 2, "px": -0.5}},
+        "IsComp": false, "bld": 2}]})"}});
+    Step(5);
+    EXPECT_EQ(Builder()->Entity(), TestEntities::Record("house"));
+    EXPECT_EQ(Builder()->PushMessage().at(0).TimeLeft, 60);
+    Wait(60);
+    EXPECT_TRUE(Builder()->IsTimeOver());
+}
+
 TEST_F(EntityBuilderTest, EachPriceIsPaidOnceWithARestartInEveryState) {
     int completions = 0;
     EntityBase::OnComplete.Add(&listener, [&completions] { ++completions; });

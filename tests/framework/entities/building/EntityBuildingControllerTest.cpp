@@ -102,6 +102,21 @@ TEST_F(EntityBuildingControllerTest, BuildersWorkWhileTheGameIsClosed) {
     EXPECT_EQ(Count("experience"), 5);
 }
 
+// The text is that of a saved game, which later versions must be able to read.
+TEST_F(EntityBuildingControllerTest, ASavedGamesBuildingGoesOn) {
+    Load({{"ver", "1.5"}, {"sver", "2"}, {"en_town", R"({"v": 5, "max": 11, "list": [{"eId": 20, "sId": 1,
+        "cc": {"CCBuildingData": {"endTime": 1000060, "buildTime": 60, "price": [{"_id": 1, "count": 1}],
+                                  "buildRewards": [{"_id": 3, "count": 5}]}}, "IsComp": false}]})"}});
+    const Ref<CCBuildingData> site = SiteOf(*Registry().GetEntity("house"));
+    EXPECT_EQ(site->EndTime(), Deadline(1'000'060));
+    EXPECT_EQ(site->BuildTime(), 60);
+    EXPECT_EQ(Names(site->Price()), "gem x1");
+    Pass(60);
+    EntityBuildingController::BuildingComplete(*site->Owner());
+    Step(20);
+    EXPECT_EQ(Count("experience"), 5);
+}
+
 TEST_F(EntityBuildingControllerTest, AClockSetBackDoesNotProlongTheWork) {
     const EntityID id = Place().GetEntityID();
     EntityBuildingController::BuildStart(*Registry().GetEntityByID(id), For(60));

@@ -93,6 +93,30 @@ TEST_F(RepairTest, EachPriceIsPaidOnceWithARestartInEveryState) {
     }
 }
 
+// The text is that of a saved game, which later versions must be able to read.
+TEST_F(RepairTest, ASavedGamesRepairsGoOn) {
+    Load({{"ver", "1.5"}, {"sver", "2"}, {"en_town", R"({"v": 5, "max": 12, "list": [
+        {"eId": 20, "sId": 1, "cm": {"Repairable": {"isr": "0", "rtm": 1000060}}, "IsComp": true},
+        {"eId": 22, "sId": 2, "st": 7, "cc": {"CCRepairable": {"repairingDataPacks": [{"maxCount": 1, "conditions": null,
+            "buildTime": 60, "startPrice": ["items#wood 2"], "finalizePrice": ["items#bread 1"], "rewards": [],
+            "paymentTag": "repair"}], "rt": 1000060, "ir": 0, "rp": 0}}, "IsComp": true}]})"}});
+    Step(5);
+    Give("bread", 2);
+    for (const char* record : {"well", "well-cc"}) {
+        SCOPED_TRACE(record);
+        Tap(The(record));
+        EXPECT_EQ(timer.value().finishTime, Deadline(1'000'060));
+        EXPECT_EQ(timer.value().seconds, 60);
+    }
+    Wait(60);
+    for (const char* record : {"well", "well-cc"}) {
+        Tap(The(record));
+        TakeButton()();
+        EXPECT_FALSE(IsBroken(The(record)));
+    }
+    EXPECT_EQ(Count("bread"), 0);
+}
+
 TEST_F(RepairTest, GemsSkipTheTime) {
     for (const char* record : {"well", "well-cc"}) {
         SCOPED_TRACE(record);
