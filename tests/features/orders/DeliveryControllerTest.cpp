@@ -119,8 +119,19 @@ TEST(DeliveryController, CountsTheSendsOfEachDayAnewEvenWithoutALoad) {
     town.HandOver({0});
     town.ReloadTwice();
     EXPECT_EQ(town.Board().SendCountToday, 1);
+    const std::string yesterday = town.Save().at("last_in_town");
     town.PassTime(86'400);
     town.Save();
+    EXPECT_EQ(town.Board().SendCountToday, 0);
+
+    town.Board().SendCountToday = 1;
+    ProfileDictionary saved = town.Save();
+    town.Get().Unload();
+    town.Load(saved);
+    EXPECT_EQ(town.Board().SendCountToday, 1);
+    saved["last_in_town"] = yesterday;  // The day began in another scene.
+    town.Get().Unload();
+    town.Load(saved);
     EXPECT_EQ(town.Board().SendCountToday, 0);
 }
 
