@@ -1,6 +1,6 @@
 #include "core/runtime/ExCoroutine.h"
 
-#include "core/runtime/Clocks.h"
+#include "core/runtime/Deadline.h"
 
 namespace Tolvar::SDK {
 
@@ -13,8 +13,8 @@ Routine<> Caller(Action<> action, double seconds) {
 
 Routine<> CallerClock(Action<> action, double seconds) {
     co_await Frame();
-    const int64_t target = Clocks::time + static_cast<int64_t>(seconds);
-    while (Clocks::time < target) co_await Seconds(1);
+    const Deadline end = Deadline::In(static_cast<int64_t>(seconds));
+    while (end.IsRunning()) co_await Seconds(1);
     if (action.IsLiving()) action();
 }
 
