@@ -5,9 +5,12 @@
 #include <ranges>
 
 #include "core/config/SceneData.h"
+#include "core/enums/ExEnum.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/log/Log.h"
+#include "entities/population/ComponentPopulations.h"
+#include "entities/population/Population.h"
 #include "entities/registry/PlayerEntities.h"
 #include "entities/shop/ComponentShop.h"
 #include "entities/shop/NewsReport.h"
@@ -58,12 +61,31 @@ void ShopWindow::OnCreate() {
     GUIController::CallShop.Add<static_cast<void (*)(const GUIController::Target&)>(&ShopWindow::Show)>();
 }
 
+namespace {
+
+/// Returns the building that the player must buy before `kind`: the home of an animal, or a public building if there is
+/// no room for more people. Returns `kind` itself if nothing of that is missing or for sale.
+Ref<EntityData> WhatToBuyFor(const Ref<EntityData>& kind) {
+    const Ref<ComponentShopData> shop = kind ? kind->GetData<ComponentShopData>() : nullptr;
+    if (!shop) return kind;
+    if (ExEnum::HasAnyFlags(shop->CanBuy().Type, CanBuyResult::FailNeedParent)) return shop->GetParent();
+    if (Population::HasRoomFor(*kind)) return kind;
+    const std::vector<Ref<EntityData>>& kinds = EntityDatabase::Instance()->Entries();
+    const auto found = std::ranges::find_if(kinds, [](const Ref<EntityData>& each) {
+        const Ref<ComponentPopulationsData> people = ComponentPopulations::TryGetData(*each);
+        return people && people->GetPopulationLimitInfo() > 0 && each->GetData<ComponentShopData>()->CanBuy();
+    });
+    return found != kinds.end() ? *found : kind;
+}
+
+}  // namespace
+
 void ShopWindow::Show(const GUIController::Target& kind) {
     if (instance) instance->Open(Value(kind));
 }
 
 void ShopWindow::Open(const Value& kind) {
-    focus = dynamic_cast<EntityData*>(kind.Target());
+    focus = WhatToBuyFor(dynamic_cast<EntityData*>(kind.Target()));
     if (!IsOpened()) {
         Open();
     } else if (focus) {

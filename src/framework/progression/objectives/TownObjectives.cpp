@@ -11,6 +11,7 @@
 #include "entities/building/EntityBuilder.h"
 #include "entities/building/EntityBuildingController.h"
 #include "entities/map/ExShow.h"
+#include "entities/population/ComponentPopulations.h"
 #include "entities/population/Population.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "entities/registry/PlayerEntities.h"
@@ -183,7 +184,17 @@ std::optional<QuestLogic::Info> QuestLogicIncreasePopulation::GetObjectivesInfo(
                 .Hint = Language::Get("QuestIncreasePopulation_hint")};
 }
 
-void QuestLogicIncreasePopulation::Show() { ShopWindow::Show(ShowMeCategory.Hash()); }
+// Homes and public buildings that are being built come first: while there is no room, the shop sells no other home.
+void QuestLogicIncreasePopulation::Show() {
+    const std::vector<Ref<EntityBase>> sites = PlayerEntities::Current()->FindAll([](const EntityBase& entity) {
+        return !entity.IsComplete() && ComponentPopulations::TryGetData(entity.EntityData());
+    });
+    if (const Ref<EntityBase> nearest = GameCamera::FindNearest(sites)) {
+        ExShow::ShowObject(&Root()->AsComponent(), *nearest);
+    } else {
+        ShopWindow::Show(ShowMeCategory.Hash());
+    }
+}
 
 // QuestLogicDeliveryStart ---------------------------------------------------------------------------------------------
 
