@@ -39,6 +39,14 @@ void LeadToExit(SceneConnectionData& exit) {
     ExShow::ShowObject({}, Ref(&exit.GetObject()));
 }
 
+/// Shows or hides the objective's bubble above an exit. Unless the exit is an event, a tap on the bubble uses the exit.
+void MarkExit(QuestLogic& logic, SceneConnectionData& exit, bool isShown) {
+    const Ref<IClickable> way = exit.Find<MapEvent>() ? nullptr : exit.GetObject().FindBelow<IClickable>();
+    Action<ObjectiveBubble&> onTap;
+    if (way) onTap = Action<ObjectiveBubble&>(&logic, [way] { way->OnTap(); });
+    ObjectiveBubbleUtilities::SetIndicator(logic, &exit.GetObject(), isShown, std::move(onTap));
+}
+
 }  // namespace
 
 // QuestLogicEvent -----------------------------------------------------------------------------------------------------
@@ -160,11 +168,11 @@ void QuestLogicEvent::ResetComplete() {
 
 void QuestLogicEvent::SetIndicator(bool isShown) {
     indicatorSubscriptions.Clear();
-    const auto mark = [this](const Component& target, bool isOn) {
-        ObjectiveBubbleUtilities::SetIndicator(*this, &target.GetObject(), isOn);
+    const auto mark = [this](const MapEvent& event, bool isOn) {
+        ObjectiveBubbleUtilities::SetIndicator(*this, &event.GetObject(), isOn);
     };
     if (const Ref<MapEvent> event = GetEvent()) mark(*event, isShown);
-    if (indicatorTarget) mark(*indicatorTarget, isShown);
+    if (indicatorTarget) MarkExit(*this, *indicatorTarget, isShown);
     if (!isShown) return;
 
     // A disabled event has left the registry, so the reference no longer resolves to it.
@@ -256,12 +264,12 @@ void QuestLogicEnterScene::OnQuestBegin() {
 
 void QuestLogicEnterScene::OnObjectiveStart() {
     if (IsThere()) return ReportProgress(true);
-    if (connector) ObjectiveBubbleUtilities::SetIndicator(*this, &connector->GetObject(), true);
+    if (connector) MarkExit(*this, *connector, true);
 }
 
 void QuestLogicEnterScene::OnEnd() {
     QuestLogic::OnEnd();
-    if (connector) ObjectiveBubbleUtilities::SetIndicator(*this, &connector->GetObject(), false);
+    if (connector) MarkExit(*this, *connector, false);
 }
 
 std::optional<QuestLogic::Info> QuestLogicEnterScene::GetObjectivesInfo() {

@@ -9,6 +9,7 @@
 #include "core/runtime/Delay.h"
 #include "entities/map/ExShow.h"
 #include "entities/registry/PlayerEntities.h"
+#include "gui/toasts/SoaringText.h"
 #include "items/inventory/PlayerItems.h"
 #include "items/tasks/TaskDatabase.h"
 #include "items/tasks/Tasks.h"
@@ -23,7 +24,8 @@ void QuestLogicCompleteTasks::Describe(TypeBuilder<QuestLogicCompleteTasks>& typ
         .Constant("Name", "Quests/NPC_CompleteTasks")
         .Field("Target", &QuestLogicCompleteTasks::Target)
         .Field("Count", &QuestLogicCompleteTasks::Count)
-        .Field("IgnoreTimeouts", &QuestLogicCompleteTasks::IgnoreTimeouts);
+        .Field("IgnoreTimeouts", &QuestLogicCompleteTasks::IgnoreTimeouts)
+        .Field("ShowEntity", &QuestLogicCompleteTasks::shownEntity);
 }
 
 void QuestLogicCompleteTasks::OnQuestBegin() {
@@ -83,10 +85,16 @@ std::optional<QuestLogic::Info> QuestLogicCompleteTasks::GetObjectivesInfo() {
 }
 
 void QuestLogicCompleteTasks::Show() {
-    const std::vector<Ref<EntityBase>> users = TaskUsers();
     // A character that is indoors has no view to point at.
-    const auto shown = std::ranges::find_if(users, [](const auto& user) { return bool(user->ViewObject()); });
-    if (shown != users.end()) ExShow::ShowObject(&Root()->AsComponent(), **shown);
+    const auto isOffering = [](const Ref<EntityBase>& user) {
+        const auto isOpen = [](const Shared<QuestInfo>& task) { return task && !task->IsComplete(); };
+        return user->ViewObject() && std::ranges::any_of(dynamic_cast<const ITaskUser&>(*user).GetTasks(), isOpen);
+    };
+    const std::vector<Ref<EntityBase>> users = TaskUsers();
+    const auto shown = std::ranges::find_if(users, isOffering);
+    if (shown != users.end()) return ExShow::ShowObject(&Root()->AsComponent(), **shown);
+    if (shownEntity) return ExShow::ShowObject(&Root()->AsComponent(), *shownEntity);
+    SoaringText::Show(Language::Get("notFound"), 2.5f);
 }
 
 Shared<JsonObject> QuestLogicCompleteTasks::Serialize() const {

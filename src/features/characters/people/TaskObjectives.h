@@ -34,6 +34,7 @@ private:
     Ref<TaskData> Target;
     int Count = 1;
     bool IgnoreTimeouts = false;  // A character whose task is completed gets the next one at once.
+    Ref<EntityData> shownEntity;  // What "Show me" leads to while nobody offers a task.
     int Progress = 0;
 };
 
