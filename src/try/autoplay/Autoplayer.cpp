@@ -96,6 +96,7 @@ std::string Autoplayer::TakeTurn() {
     if (FollowLesson()) return "follow a lesson";
     if (ClearScreen()) return "close a window";
     if (TakeQuests()) return "take a quest or its reward";
+    if (AskTheWay()) return "ask to be shown the way";
 
     const bool isAtHome = PlayerSceneManager::IsMainScene();
     supplies.emplace();

@@ -58,6 +58,11 @@ private:
     /// Returns what the player can't do, or an empty text.
     std::string FindLock();
 
+    // AutoplayerGuidance.cpp
+    /// Presses "Show me" for an objective that hasn't been asked about yet. Returns false if there is none. Throws a
+    /// Failure if the player sees nothing to tap afterwards.
+    bool AskTheWay();
+
     // AutoplayerQuests.cpp. These reserve what they need and offer a move once it is there.
     void PlanQuests();
     void Plan(SDK::QuestLogic& objective, double remaining);
@@ -125,6 +130,7 @@ private:
     std::vector<const SDK::EntityData*> planned;
 
     std::map<std::string, int> attempts;
+    std::map<std::string, int> triesToAsk;         // how often "Show me" has been pressed for each objective
     std::map<std::string, SDK::ItemList> errands;  // what the next trip to each scene needs
 };
 

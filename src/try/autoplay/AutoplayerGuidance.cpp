@@ -1,0 +1,97 @@
+#include <algorithm>
+
+#include "characters/avatar/EntityAvatar.h"
+#include "engine/drawing/Camera.h"
+#include "engine/scene/Scene.h"
+#include "gui/pointers/FloatingElement.h"
+#include "itemgui/shop/ShopItem.h"
+#include "progression/quests/QuestActionsOrder.h"
+#include "progression/quests/QuestData.h"
+#include "progression/quests/UIActiveQuest.h"
+#include "try/autoplay/Autoplayer.h"
+#include "try/Stage.h"
+#include "world/camera/GameCamera.h"
+#include "world/map/IOpenLand.h"
+#include "world/map/Map.h"
+
+namespace Try {
+
+using namespace SDK;
+
+namespace {
+
+bool IsMarked(const SceneObject& object) {
+    return std::ranges::any_of(Scenes::FindAll<FloatingElement>(), [&](const Ref<FloatingElement>& pointer) {
+        return pointer->GetObject().IsActiveInScene() && pointer->GetTarget().Target.Get() == &object;
+    });
+}
+
+/// Returns whether a tap on the object, or on what it carries, reaches it. On closed land, a tap reaches the plot.
+bool ReactsToTap(SceneObject& object) {
+    if (!Stage::IsReachable(object)) return false;
+    if (!OpenLand::IsOpen(object.Position())) return true;
+    constexpr float Steps[] = {0, -0.4f, 0.4f}, Heights[] = {0, 0.5f, 1};
+    const Ref<ISizeDefine> sized = object.Find<ISizeDefine>();
+    const Vec3 size = sized ? sized->Size() : Vec3{1, 1, 1};
+    for (const float x : Steps) {
+        for (const float z : Steps) {
+            for (const float height : Heights) {
+                const Vec3 place = object.Position() + Vec3{x * size.x, height * size.y, z * size.z};
+                const Vec3 point = Camera::Main()->WorldToScreen(place);
+                const Ref<SceneObject> hit = Map::GetObjectAt({point.x, point.y});
+                if (!hit || (hit != &object && !hit->IsBelow(object) && !object.IsBelow(*hit))) continue;
+                const Ref<IClickable> clickable = hit->FindAbove<IClickable>();
+                const auto* const thing = dynamic_cast<const IMapObject*>(clickable.Get());
+                if (clickable && (thing == nullptr || thing->IsClickable())) return true;
+            }
+        }
+    }
+    return false;
+}
+
+/// Returns whether the player sees what to do next: an offer in the shop, the explorer at work, or a marked object that
+/// the camera has gone to.
+bool IsWayShown() {
+    const std::vector<Ref<ShopItem>> offers = Scenes::FindAll<ShopItem>();
+    if (std::ranges::any_of(offers, [](const Ref<ShopItem>& offer) {
+            return offer->IsActiveAndEnabled() && offer->Offer() && offer->Offer()->Buyable &&
+                   Stage::IsReachable(offer->GetObject());
+        })) {
+        return true;
+    }
+    if (EntityAvatarManager::IsBusy() || Gestures::CanTap("interact/canvas") || Gestures::CanTap("dialogue/box"))
+        return true;
+    const std::vector<Ref<SceneObject>> shown = GameCamera::CurrentShowTargets();
+    return !shown.empty() && shown.front() && IsMarked(*shown.front()) && ReactsToTap(*shown.front());
+}
+
+}  // namespace
+
+bool Autoplayer::AskTheWay() {
+    constexpr int MostTries = 4, LongestWait = 10;
+    for (const Ref<UiActiveQuestButton>& button : Scenes::FindAll<UiActiveQuestButton>()) {
+        const Ref<QuestActionsOrder> quest = button->QuestActionsOrder();
+        if (!button->IsActiveAndEnabled() || button->IsHiding() || !quest || !quest->Active()) continue;
+        const std::vector<QuestActions::Objective> objectives = quest->Active()->GetObjectives();
+        for (size_t i = 0; i < objectives.size(); ++i) {
+            const std::string objective = fmt::format("objective {} of {}", i + 1, quest->OwnerQuest->Name());
+            int& tries = triesToAsk[objective];
+            if (objectives[i].IsComplete() || tries == MostTries) continue;
+            // A lesson or another window may come in between. Then the player asks again later.
+            ++tries;
+            const bool isAsked = hands.TryTap(Gestures::PointOf(button->GetObject())) &&
+                                 hands.TryTap(fmt::format("objectives/line/show#{}", i + 1));
+            bool isShown = false;
+            for (int waits = 0; isAsked && !isShown && waits < LongestWait; ++waits) {
+                hands.Do("wait 0.5");
+                isShown = IsWayShown();
+            }
+            if (isShown) tries = MostTries;
+            if (!isShown && tries == MostTries) throw Failure("\"Show me\" shows nothing to tap for " + objective);
+            return true;
+        }
+    }
+    return false;
+}
+
+}  // namespace Try
