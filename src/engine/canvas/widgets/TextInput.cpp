@@ -185,6 +185,8 @@ void TextInput::TakeFocus() {
     Input::OnTyped.Add<&TextInput::Write>(this);
     Input::OnEdit.Add<&TextInput::Edit>(this);
     Pointers::OnPressBegins.Add<&TextInput::LoseFocus>(this);
+    // A window that focuses its field when it opens is laid out later.
+    if (label) Rect::Of(&label->GetObject())->OnResized.Add<&TextInput::Show>(this);
     Show();
 }
 
@@ -194,6 +196,7 @@ void TextInput::LoseFocus() {
     Input::OnTyped.Remove<&TextInput::Write>(this);
     Input::OnEdit.Remove<&TextInput::Edit>(this);
     Pointers::OnPressBegins.Remove<&TextInput::LoseFocus>(this);
+    if (label) Rect::Of(&label->GetObject())->OnResized.Remove<&TextInput::Show>(this);
     Show();
 }
 

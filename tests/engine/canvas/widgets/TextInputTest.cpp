@@ -137,6 +137,11 @@ TEST_F(TextInputTest, TheCaretStaysInSight) {
     hand.Edit(EditKey::Home);
     engine.Step(2);
     EXPECT_EQ(Rect::Of(&label.GetObject())->AnchoredPosition(), place);
+    hand.Edit(EditKey::End);
+    engine.Step(2);
+    Rect::Of(&label.GetObject())->SetSize({2000, 100});
+    engine.Step(2);
+    EXPECT_EQ(Rect::Of(&label.GetObject())->AnchoredPosition(), place) << "there is room now";
 }
 
 }  // namespace
