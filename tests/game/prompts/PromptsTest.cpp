@@ -44,6 +44,19 @@ TEST_F(Prompts, AReturningRewardIsAtMostDoubledEvenIfTheWindowClosesDuringTheVid
     EXPECT_EQ(Count("gem"), 10);
 }
 
+TEST_F(Prompts, AReturningRewardWaitsForAVideoNoLongerThanPlanned) {
+    auto& window = Part<UIReturnRewardWindow>("back");
+    window.TryShowUI();
+    for (const int passed : {-86'400, 240}) {
+        PassTime(passed);
+        Step(10);
+        EXPECT_FALSE(window.IsOpened());
+    }
+    PassTime(1);
+    Step(10);
+    EXPECT_TRUE(window.IsOpened());
+}
+
 TEST_F(Prompts, TheRequestToRateComesOnceForAProfile) {
     auto& window = Part<UIVoteInterface>("vote");
     Get().SetLevel(7);
