@@ -128,6 +128,7 @@ protected:
     /// Returns whether a new cell may be added. Overrides may prepare the cell.
     virtual bool Accept(RoadPoint& point) { return point.IsAvailible(); }
     virtual void CheckCross(const RoadPoint&) {}
+    virtual bool IsDrawn(const RoadPoint&) const { return true; }
     /// Rebuilds the road, and those that depend on it, after confirmed cells were added or deleted.
     virtual void ReBuildAll() { ReBuild(); }
     virtual bool IsSavedAsCross(const RoadPoint& point) const { return point.IsCross; }

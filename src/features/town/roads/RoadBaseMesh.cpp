@@ -54,6 +54,7 @@ void RoadBase::FillMesh() {
     vertices.reserve(points.size() * 4);
     parts[0].reserve(points.size() * 6);
     for (const Shared<RoadPoint>& point : points) {
+        if (!IsDrawn(*point)) continue;
         const RoadPointSettings* piece = point->GetPointSetting(Settings);
         const std::array<Vec2, 4> uvs = piece != nullptr ? PieceUVs(*piece) : std::array<Vec2, 4>();
         const std::array<Vec2, 4> corners = CornersOf(point->GetPointRect());

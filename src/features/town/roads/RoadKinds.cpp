@@ -33,10 +33,13 @@ std::optional<RoadPointType> CrossingPiece(const RoadPoint& point, const RoadPoi
     const auto node = std::ranges::find(nodes, point.GetPointNodes().front());
     if (node == nodes.end()) return std::nullopt;
     const Cell offset = HighwayNodeOffset(static_cast<size_t>(node - nodes.begin()));
-    if (under.Type != RoadPointType::CrossLR && offset.x != 0 && !under.Road->HaveNeighbour(under, -offset.x, 0)) {
+    const auto runsAlong = [&](int x, int z) {
+        return under.Road->HaveNeighbour(under, x, z) || under.Road->HaveNeighbour(under, -x, -z);
+    };
+    if (under.Type != RoadPointType::CrossLR && offset.x != 0 && !runsAlong(1, 0)) {
         return offset.x > 0 ? RoadPointType::CrossRight : RoadPointType::CrossLeft;
     }
-    if (under.Type != RoadPointType::CrossTB && offset.y != 0 && !under.Road->HaveNeighbour(under, 0, -offset.y)) {
+    if (under.Type != RoadPointType::CrossTB && offset.y != 0 && !runsAlong(0, 1)) {
         return offset.y > 0 ? RoadPointType::CrossTop : RoadPointType::CrossBottom;
     }
     return std::nullopt;
@@ -208,6 +211,10 @@ void Path::CheckCross(const RoadPoint& point) {
         roadCrossPoints.push_back(cell);
     }
     if (roadCrossPoints.size() != before) highway->ReBuild();
+}
+
+bool Path::IsDrawn(const RoadPoint& point) const {
+    return point.IsCross || !Highway::Instance() || !Highway::Instance()->GetRoadPoint(point.PointToWorld3D());
 }
 
 void Path::ReCalPointTypes() {

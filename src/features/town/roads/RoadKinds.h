@@ -55,6 +55,8 @@ public:
 private:
     bool Accept(RoadPoint& point) override;
     void CheckCross(const RoadPoint& point) override;
+    /// The player may lay the highway over a path, which shows again when the highway is deleted.
+    bool IsDrawn(const RoadPoint& point) const override;
     void RefreshFlags() override { ShowFlagsAtDefault(); }
     void ReBuildAll() override;
 

@@ -194,6 +194,27 @@ TEST_F(RoadTest, PiecesAndTagsDependOnlyOnTheCells) {
     }
 }
 
+TEST_F(RoadTest, AHighwayHidesThePathUnderIt) {
+    const auto drawnCells = [this] { return path.Find<MeshView>()->GetMesh()->Vertices().size() / 4; };
+    Draw({{0, 0}, {1, 0}, {2, 0}, {3, 0}});
+    Buy();
+    EXPECT_EQ(drawnCells(), 4);
+    ASSERT_TRUE(Drop("highway", Spot(3, 0)));
+    Give("coin", 70);
+    Editor().Confirm();
+    EXPECT_EQ(drawnCells(), 2);
+    DeleteRun(highway, Spot(3, 0));
+    EXPECT_EQ(drawnCells(), 4);
+
+    Draw({{4, 0}, {5, 0}, {6, 0}, {7, 0}, {8, 0}});
+    Buy();
+    EXPECT_EQ(drawnCells(), 8) << "the crossing has a kerb on each side";
+    ASSERT_TRUE(Drop("highway", Spot(3, 0)));
+    Give("coin", 70);
+    Editor().Confirm();
+    EXPECT_EQ(drawnCells(), 3) << "no kerb stays in the middle of the new junction";
+}
+
 TEST_F(RoadTest, LoadingSkipsDamagedCells) {
     const Value section = Json::Read(R"({"highway": [[-3, 0, false], [-6, 0], [0, 0, false]]})");
     (*section.Map()->Get("highway").List()->back().List())[0] = INFINITY;
