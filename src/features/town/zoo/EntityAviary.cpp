@@ -5,7 +5,6 @@
 #include "core/data/JSONHelper.h"
 #include "core/localisation/Language.h"
 #include "core/runtime/Clocks.h"
-#include "entities/base/EntityAction.h"
 #include "entities/map/ComponentMapObject.h"
 #include "entities/registry/PlayerEntities.h"
 #include "entities/repair/RepairableViewController.h"
@@ -13,7 +12,6 @@
 #include "gui/windows/GUIController.h"
 #include "items/experience/UnlockConditionLevel.h"
 #include "items/inventory/PlayerItems.h"
-#include "items/payment/Payment.h"
 #include "items/tasks/TaskDatabase.h"
 #include "items/tasks/Tasks.h"
 #include "player/profile/Player.h"
@@ -105,28 +103,8 @@ void EntityAviary::SetRepaired(bool value) {
 
 bool EntityAviary::OnTap(bool isOwn) {
     // A repair view answers the same tap in the same way.
-    if (!isOwn || IsRepaired() || GetViewComponentInChildren<RepairableViewModeController>()) return false;
-    if (!repairData->IsRepairing()) {
-        TryRepair();
-    } else if (repairData->IsRepairTimeout()) {
-        ComponentRepairable::RepairComplete(*this);
-    } else {
-        GUIController::ShowProgress(Ref(this), {.finishTime = repairData->RepairingFinishTime(),
-                                                .seconds = RepairInfo()->time,
-                                                .name = Language::Get(EntityData().Title()),
-                                                .speedUp = Bind<&EntityAviary::SpeedUpRepair>(this)});
-    }
-    return true;
-}
-
-void EntityAviary::SpeedUpRepair() {
-    if (!repairData->IsRepairing() || !ViewObject()) return;
-    const auto finish = [this](EntityBase&) {
-        repairData->SetRepairingFinishTime(Deadline::In(0));
-        ComponentRepairable::CheckState(*this);
-    };
-    Payment::PaySpeedUp(repairData->RepairingFinishTime(), EntityAction(*this, finish), "speedup_repair",
-                        ViewGameObject().Get());
+    if (!isOwn || GetViewComponentInChildren<RepairableViewModeController>()) return false;
+    return repairData->HandleTap(Language::Get(EntityData().Title()));
 }
 
 void EntityAviary::NoteRepaired(EntityBase& entity) {

@@ -57,7 +57,6 @@ private:
     void OnViewDisable() override;
 
     bool OnTap(bool isOwn);
-    void SpeedUpRepair();
     void NoteRepaired(EntityBase& entity);
     void OpenForAnimals();
 

@@ -2,10 +2,12 @@
 
 #include "core/data/JSONHelper.h"
 #include "core/extensions/ExList.h"
+#include "core/localisation/Language.h"
 #include "core/runtime/Delay.h"
 #include "engine/assets/AssetNames.h"
 #include "engine/types/Fields.h"
-#include "entities/base/EntityBase.h"
+#include "entities/components/CustomComponentsController.h"
+#include "entities/repair/RepairPrompts.h"
 #include "player/conditions/QuestProgress.h"
 #include "player/profile/Player.h"
 
@@ -17,21 +19,21 @@ void CCRepairable::Describe(TypeBuilder<CCRepairable>& type) {
 
 void CCRepairable::BuildPrice::Describe(TypeBuilder<BuildPrice>& type) {
     type.Field("maxCount", &BuildPrice::maxCount)
-        .Field("conditions", &BuildPrice::conditions)
-        .Field("buildTime", &BuildPrice::buildTime)
-        .Field("startPrice", &BuildPrice::startPrice)
-        .Field("finalizePrice", &BuildPrice::finalizePrice)
-        .Field("rewards", &BuildPrice::rewards)
+        .Field("conditions", &BuildPrice::repairedRequired)
+        .Field("buildTime", &BuildPrice::time)
+        .Field("startPrice", &BuildPrice::StartPrice)
+        .Field("finalizePrice", &BuildPrice::FinalizePrice)
+        .Field("rewards", &BuildPrice::Rewards)
         .Field("paymentTag", &BuildPrice::paymentTag);
 }
 
-CCRepairable::State CCRepairable::GetState() const {
-    if (isRepaired) return State::Complete;
-    if (!repairingFinishTime.IsSet()) return State::Broken;
-    return repairingFinishTime.IsOver() ? State::Ready : State::InProgress;
+Ref<CCRepairable> CCRepairable::Of(const EntityBase& entity) {
+    return CustomComponentsController::GetCustomComponent<CCRepairable>(entity);
 }
 
-const CCRepairable::BuildPrice* CCRepairable::RepairingData() const {
+// The steps -----------------------------------------------------------------------------------------------------------
+
+const CCRepairable::BuildPrice* CCRepairable::RepairingData() {
     if (repairingDataPacks.empty()) return nullptr;
     if (repairingDataPacks.size() == 1 || !Owner()) return &repairingDataPacks.front();
     if (GetState() != State::Broken && usedRepairingDataPack >= 0) {
@@ -46,19 +48,35 @@ const CCRepairable::BuildPrice* CCRepairable::RepairingData() const {
     return nullptr;
 }
 
-bool CCRepairable::IsUnlockable() const {
-    const BuildPrice* const pack = RepairingData();
-    return pack != nullptr && pack->startPrice.empty() && pack->finalizePrice.empty();
+void CCRepairable::SetRepairingFinishTime(const Deadline& end) {
+    UseThisPack(*RepairingData());
+    Repair::SetRepairingFinishTime(end);
 }
 
 void CCRepairable::UseThisPack(const BuildPrice& pack) {
     usedRepairingDataPack = static_cast<int>(&pack - repairingDataPacks.data());
 }
 
+void CCRepairable::Ask(const ItemList& price, Action<> confirm) {
+    GUIController::ShowDialog(
+        Language::Get(Owner()->EntityData().Title()),
+        RepairPrompts::Price(price, RepairingData()->paymentTag, Language::Get("repair_take"), std::move(confirm)));
+}
+
+void CCRepairable::Announce(State reached) {
+    EntityBase& owner = *Owner();
+    if (reached == State::InProgress) return CCRepairableController::OnRepairStart.Raise(owner);
+    if (reached == State::Ready) return CCRepairableController::OnRepairFinished.Raise(owner);
+    CCRepairableController::OnRepairComplete.Raise(owner);
+    owner.StateChange(EntityState::IDLE);
+}
+
+// Life and saving -----------------------------------------------------------------------------------------------------
+
 void CCRepairable::Init(EntityBase& entity) {
     CustomComponent::Init(entity);
     for (const BuildPrice& pack : repairingDataPacks) {
-        if (pack.conditions) pack.conditions->Init("CCRepairable");
+        if (pack.repairedRequired) pack.repairedRequired->Init("CCRepairable");
     }
     Check();
     entity.StateChange(isRepaired ? EntityState::IDLE : EntityState::BROKEN);
@@ -72,13 +90,11 @@ void CCRepairable::DeInit() {
     CustomComponent::DeInit();
     CCRepairableController::UnMarkAsRepaired(*Owner());
     for (const BuildPrice& pack : repairingDataPacks) {
-        if (pack.conditions) pack.conditions->Unsubscribe();
+        if (pack.repairedRequired) pack.repairedRequired->Unsubscribe();
     }
     subscriptions.Clear();
     Delay::RemoveQueue(this);
 }
-
-void CCRepairable::Check() { CCRepairableController::CheckState(*Owner()); }
 
 Shared<JsonObject> CCRepairable::Serialize() const {
     const Shared<JsonObject> saved = CustomComponent::Serialize();
@@ -95,7 +111,7 @@ void CCRepairable::Deserialize(const Shared<JsonObject>& saved) {
     }
     // An item that has been removed from the game since the save can't be paid.
     for (BuildPrice& pack : repairingDataPacks) {
-        for (auto* items : {&pack.startPrice, &pack.finalizePrice}) {
+        for (auto* items : {&pack.StartPrice, &pack.FinalizePrice}) {
             std::erase_if(*items, [](const ItemLight& item) { return !item.data; });
         }
     }

@@ -2,40 +2,28 @@
 
 #include <unordered_set>
 
-#include "core/runtime/Deadline.h"
-#include "core/runtime/UnlockCondition.h"
 #include "engine/events/Subscriptions.h"
 #include "entities/components/CustomComponent.h"
-#include "items/stacks/ItemLight.h"
+#include "entities/repair/Repair.h"
 
 namespace Tolvar::SDK {
 
 /// A repair attached to a single entity, which is `BROKEN` until the repair is complete. Unlike `ComponentRepairable`,
 /// it is saved with its packs and remembers which of them a started repair uses.
-class CCRepairable final : public CustomComponent {
+class CCRepairable final : public CustomComponent, public Repair {
 public:
     static void Describe(TypeBuilder<CCRepairable>& type);
 
-    enum class State { Broken, InProgress, Ready, Complete };
+    static Ref<CCRepairable> Of(const EntityBase& entity);
 
-    /// The terms ("pack") of one repair.
-    struct BuildPrice {
+    struct BuildPrice : RepairPack {
         static void Describe(TypeBuilder<BuildPrice>& type);
 
-        int maxCount = 1;                    // how many repaired entities of the record the pack covers
-        Shared<UnlockCondition> conditions;  // optional
-        int buildTime = 0;                   // seconds
-        std::vector<ItemLight> startPrice, finalizePrice;
-        std::vector<ItemLight> rewards;  // Not granted by the repair itself.
-        std::string paymentTag = "repair";
+        int maxCount = 1;  // how many repaired entities of the record the pack covers
     };
 
-    State GetState() const;
-    /// Returns the pack that applies now, or null if none does.
-    const BuildPrice* RepairingData() const;
-    const Deadline& RepairingFinishTime() const { return repairingFinishTime; }
-    /// Whether the repair is free.
-    bool IsUnlockable() const;
+    const BuildPrice* RepairingData() override;
+    void SetRepairingFinishTime(const Deadline& end) override;
 
     void Init(EntityBase& entity) override;
     void DeInit() override;
@@ -43,22 +31,21 @@ public:
     void Deserialize(const Shared<JsonObject>& saved) override;
 
 private:
-    friend class CCRepairableController;
-
+    EntityBase& Target() const override { return *Owner(); }
+    void Ask(const ItemList& price, Action<> confirm) override;
+    void Announce(State reached) override;
     /// `pack` must be one of this component's packs.
     void UseThisPack(const BuildPrice& pack);
-    void Check();
+    void Check() { CheckState(); }
 
     std::vector<BuildPrice> repairingDataPacks;
 
-    Deadline repairingFinishTime;
-    bool isRepaired = false;
     int usedRepairingDataPack = -1;
     Subscriptions subscriptions;
 };
 
 /// The operations on entities that have a `CCRepairable`. They do nothing for other entities.
-class CCRepairableController {
+class CCRepairableController : public RepairSteps<CCRepairable> {
 public:
     /// Start-up hook, which makes every profile load call `Preparing`.
     static void Init();
@@ -69,7 +56,7 @@ public:
     static StaticEvent<EntityBase&> OnRepairStart, OnRepairFinished, OnRepairComplete;
 
     static bool IsRepairable(const EntityBase& owner) { return static_cast<bool>(GetRepairData(owner)); }
-    static Ref<CCRepairable> GetRepairData(const EntityBase& owner);
+    static Ref<CCRepairable> GetRepairData(const EntityBase& owner) { return CCRepairable::Of(owner); }
     /// Returns `Complete` for an entity without the component.
     static CCRepairable::State GetRepairState(const EntityBase& owner);
 
@@ -81,21 +68,12 @@ public:
     static void MarkAsRepaired(EntityBase& owner);
     static void UnMarkAsRepaired(EntityBase& owner);
 
-    static bool CheckConditions(const CCRepairable::BuildPrice& pack, bool showLockMessage = false);
-    /// Offers the repair to the player, or shows why it is locked.
-    static void RepairStart(EntityBase& owner);
+    static bool CheckConditions(const CCRepairable::BuildPrice& pack) { return pack.IsUnlocked(); }
     /// Like `RepairStart`, but ignores the pack's condition.
-    static void TryRepairStart(EntityBase& owner);
-    /// Charges the start price and starts the timer.
-    static void ConfirmRepair(EntityBase& owner);
-    static void StartTimer(EntityBase& owner);
-    /// Completes the repair, after asking for the finalize price if there is one.
-    static void RepairComplete(EntityBase& owner);
-    static void MakeRepaired(EntityBase& owner);
+    static void TryRepairStart(EntityBase& owner) { Take(owner, &Repair::Offer); }
+    static void MakeRepaired(EntityBase& owner) { Take(owner, &Repair::MakeRepaired); }
     /// Makes a running repair ready, free of charge and without raising an event.
     static void RepairSpeedUp(EntityBase& owner);
-    /// Reports a ready repair, schedules a check for the end of a running one, or starts an unlocked free one.
-    static void CheckState(EntityBase& owner);
 };
 
 }  // namespace Tolvar::SDK

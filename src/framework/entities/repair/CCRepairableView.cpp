@@ -1,10 +1,8 @@
 #include "entities/repair/CCRepairableView.h"
 
-#include "entities/base/EntityAction.h"
+#include "core/localisation/Language.h"
 #include "entities/building/TentSpawner.h"
 #include "entities/map/ComponentMapObject.h"
-#include "gui/windows/GUIController.h"
-#include "items/payment/Payment.h"
 #include "presentation/modes/ModeSwitcher.h"
 
 namespace Tolvar::SDK {
@@ -68,37 +66,13 @@ void CCRepairableTentView::SetTentMode() {
 
 bool CCRepairableTentView::OnTap(bool isOwn) {
     if (!isOwn) return true;
-    switch (CCRepairableController::GetRepairState(*owner)) {
-        case CCRepairable::State::Broken:
-            CCRepairableController::RepairStart(*owner);
-            return true;
-        case CCRepairable::State::Ready:
-            CCRepairableController::RepairComplete(*owner);
-            return true;
-        case CCRepairable::State::Complete:
-            return false;
-        case CCRepairable::State::InProgress:
-            break;
-    }
-    const auto data = CCRepairableController::GetRepairData(*owner);
-    const CCRepairable::BuildPrice* const pack = data->RepairingData();
-    GUIController::ShowProgress(
-        owner,
-        {.finishTime = data->RepairingFinishTime(),
-         .seconds = pack != nullptr ? pack->buildTime : 0,
-         .name = Language::Get(progressTitleTag.IsAssigned() ? progressTitleTag.Tag() : owner->EntityData().Title()),
-         .speedUp = Bind<&CCRepairableTentView::SpeedUp>(this)});
-    return true;
+    const auto data = CCRepairable::Of(*owner);
+    const std::string title = progressTitleTag.IsAssigned() ? progressTitleTag.Tag() : owner->EntityData().Title();
+    return data && data->HandleTap(Language::Get(title));
 }
 
 void CCRepairableTentView::SpeedUp() {
-    if (!owner || CCRepairableController::GetRepairState(*owner) != CCRepairable::State::InProgress) return;
-    const auto finish = [view = Ref(this)](EntityBase& entity) {
-        CCRepairableController::RepairSpeedUp(entity);
-        if (view) view->SetTentMode();
-    };
-    Payment::PaySpeedUp(CCRepairableController::GetRepairData(*owner)->RepairingFinishTime(),
-                        EntityAction(*owner, finish), "speedup_repair", &GetObject());
+    if (const auto data = owner ? CCRepairable::Of(*owner) : nullptr) data->SpeedUp();
 }
 
 }  // namespace Tolvar::SDK

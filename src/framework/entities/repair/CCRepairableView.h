@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/data/TypeSerialized.h"
 #include "core/localisation/StringLocale.h"
 #include "entities/repair/CCRepairable.h"
 #include "entities/repair/RepairViewBase.h"
@@ -16,15 +15,12 @@ public:
     static void Describe(TypeBuilder<CCRepairableView>& type);
 
     CCRepairable::State Mode() const { return mode; }
-    /// The class of the entity window that replaces the start dialog, or null.
-    TypeSerialized WndType() const { return repairWindow; }
     void CheckState();
 
 private:
     void SubInit() override;
 
     Ref<ModeSwitcher> modeSwitcher;
-    TypeSerialized repairWindow = nullptr;
 
     CCRepairable::State mode = CCRepairable::State::Broken;
 };

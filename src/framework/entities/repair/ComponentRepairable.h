@@ -3,10 +3,8 @@
 #include <unordered_set>
 
 #include "core/localisation/StringLocale.h"
-#include "core/runtime/Deadline.h"
-#include "core/runtime/UnlockCondition.h"
 #include "entities/components/ComponentController.h"
-#include "items/stacks/ItemLight.h"
+#include "entities/repair/Repair.h"
 
 namespace Tolvar::SDK {
 
@@ -17,9 +15,9 @@ public:
     static void Describe(TypeBuilder<ComponentRepairableSettings>& type);
 };
 
-/// The component kind for entities that start out broken. The player pays a start price, waits for a timer and taps
-/// the finished repair, which may cost a second price. A repair without any price starts by itself once it is unlocked.
-class ComponentRepairable final : public ComponentControllerOf<ComponentRepairableSettings, ComponentRepairableData> {
+/// The component kind for entities that start out broken and have to be repaired.
+class ComponentRepairable final : public ComponentControllerOf<ComponentRepairableSettings, ComponentRepairableData>,
+                                  public RepairSteps<ComponentRepairableData> {
 public:
     static void Describe(TypeBuilder<ComponentRepairable>& type);
 
@@ -37,49 +35,36 @@ public:
     std::string_view NameShort() const override { return "Repairable"; }
     std::string_view NameFull() const override { return "Repairable Data"; }
 
-    /// Offers the repair to the player, or shows why it is locked. A repair without a start price starts at once.
-    static void RepairStart(EntityBase& owner);
-    /// Charges the start price of the current pack and starts the timer.
-    static void ConfirmRepair(EntityBase& owner);
     static void TryRepairStart(EntityBase& owner, const ItemList& price);
-    static void StartTimer(EntityBase& owner);
-    /// Completes the repair, after asking for the finalize price if there is one.
-    static void RepairComplete(EntityBase& owner);
     static void TryRepairComplete(EntityBase& owner, const ItemList& price);
-
-    /// Reports a finished repair, schedules a check for the end of a running one, or starts an unlocked free one.
-    static void CheckState(EntityBase& owner);
-    static void OnViewEnabled(EntityBase& owner) { CheckState(owner); }
+    static void OnViewEnabled(EntityBase& owner);
     static bool PackUnlocked(ComponentRepairableData& data, bool showLockMessage = false);
     static void RepairTimeout(EntityBase& owner) { OnRepairFinished.Raise(owner); }
     static void CallRepairEvent(EntityBase& owner) { OnRepaired.Raise(owner); }
 };
 
 /// The repair terms of a record and the repair state of one entity.
-class ComponentRepairableData final : public ComponentDataOf<ComponentRepairable, ComponentRepairableSettings> {
+class ComponentRepairableData final : public ComponentDataOf<ComponentRepairable, ComponentRepairableSettings>,
+                                      public Repair {
 public:
     static void Describe(TypeBuilder<ComponentRepairableData>& type);
+    static Ref<ComponentRepairableData> Of(const EntityBase& entity);
     /// Start-up hook, which makes every profile load call `ClearRegister`.
     static void Init();
     static void ClearRegister();
 
-    /// The terms ("pack") of one repair.
-    struct BuildPrice {
+    struct BuildPrice : RepairPack {
         static void Describe(TypeBuilder<BuildPrice>& type);
 
         /// The pack applies while fewer entities of the record have been repaired. With a negative count it always
         /// applies, but the player can't start a repair.
         int maxCount = 10;
-        Shared<UnlockCondition> repairedRequired;  // optional
         StringLocale dialogTitleTag = "repair";
         // The character who speaks in the dialogs.
         bool useDialogMob = false;
         StringLocale mobTag = "repair_text";
         int mobID = 0;
         std::string startAnimation = "hi";
-        std::vector<ItemLight> StartPrice, FinalizePrice;
-        int time = 0;                    // seconds
-        std::vector<ItemLight> Rewards;  // Not granted by the repair itself.
     };
 
     /// The register holds, for each record id, the entities whose repair has started or is complete.
@@ -94,23 +79,24 @@ public:
     void SetRepaired(bool value);
     /// Whether the entity needs a repair that hasn't been completed yet.
     bool IsBroken() const { return isRepairable && !isRepaired; }
-    /// Returns the end of the repair, which isn't set before the repair has started.
-    const Deadline& RepairingFinishTime() const { return repairingFinishTime; }
-    void SetRepairingFinishTime(const Deadline& end);
+    /// An entity that isn't repairable counts as complete.
+    State GetState() const override { return isRepairable ? Repair::GetState() : State::Complete; }
+    void SetRepairingFinishTime(const Deadline& end) override;
     /// Whether the repair has started and hasn't been completed, even if its time is over.
     bool IsRepairing() const { return !isRepaired && repairingFinishTime.IsSet(); }
     bool IsRepairTimeout() const;
-    /// Whether the repair is free.
-    bool IsUnlockable();
 
-    /// Returns the pack that applies now, or null if there are none. A started repair always uses the first pack.
-    const BuildPrice* RepairingData();
+    /// A started repair always uses the first pack.
+    const BuildPrice* RepairingData() override;
     Shared<UnlockCondition> RepairedRequired();
     /// Returns the pack for the next repair after `count` others.
     const BuildPrice* GetRepairedDataPack(int count) const;
 
     void ChangeVisibility(bool visible);
-    void CheckUnlock();
+    void CheckUnlock() { CheckState(); }
+
+    void Offer() override;
+    void CheckState() override;
 
     void OnViewEnable(SceneObject& shown) override;
     void OnViewDisable() override;
@@ -119,14 +105,16 @@ public:
     void Deserialize(const Shared<JsonObject>& saved) override;
 
 private:
+    EntityBase& Target() const override { return *Entity(); }
+    bool IsUnlocked(bool showLockMessage) override;
+    void Ask(const ItemList& price, Action<> confirm) override;
+    void Announce(State reached) override;
     /// Listens to `condition`, which may be null, instead of the previous one.
     void Watch(const Shared<UnlockCondition>& condition);
 
     bool isRepairable = false, hiddenBeforeUnlocked = false;
     std::vector<BuildPrice> repairingDataPacks;
 
-    bool isRepaired = false;
-    Deadline repairingFinishTime;
     const BuildPrice* repairingData = nullptr;  // the pack chosen last
     Shared<UnlockCondition> watched;
 };

@@ -3,10 +3,12 @@
 
 #include "core/data/JSONHelper.h"
 #include "core/runtime/Delay.h"
-#include "entities/base/EntityBase.h"
+#include "entities/base/EntityAction.h"
 #include "entities/map/ComponentMapObject.h"
 #include "entities/repair/ComponentRepairable.h"
+#include "entities/repair/RepairPrompts.h"
 #include "player/profile/Player.h"
+#include "world/map/Map.h"
 
 namespace Tolvar::SDK {
 
@@ -57,6 +59,10 @@ void ComponentRepairableData::MarkAsRepaired(ComponentRepairableData& data) {
 
 // State and packs -----------------------------------------------------------------------------------------------------
 
+Ref<ComponentRepairableData> ComponentRepairableData::Of(const EntityBase& entity) {
+    return entity.GetData<ComponentRepairableData>();
+}
+
 void ComponentRepairableData::SetRepaired(bool value) {
     isRepaired = value;
     if (isRepaired) MarkAsRepaired(*this);
@@ -68,11 +74,6 @@ void ComponentRepairableData::SetRepairingFinishTime(const Deadline& end) {
 }
 
 bool ComponentRepairableData::IsRepairTimeout() const { return IsRepairing() && repairingFinishTime.IsOver(); }
-
-bool ComponentRepairableData::IsUnlockable() {
-    const BuildPrice* const pack = RepairingData();
-    return isRepairable && pack != nullptr && pack->StartPrice.empty() && pack->FinalizePrice.empty();
-}
 
 const ComponentRepairableData::BuildPrice* ComponentRepairableData::GetRepairedDataPack(int count) const {
     if (repairingDataPacks.empty()) return nullptr;
@@ -97,6 +98,72 @@ Shared<UnlockCondition> ComponentRepairableData::RepairedRequired() {
     return pack != nullptr ? pack->repairedRequired : nullptr;
 }
 
+// The steps -----------------------------------------------------------------------------------------------------------
+
+namespace {
+
+// Moves an entity to the nearest free place if something else stands on its own.
+void GiveWay(EntityBase& owner) {
+    constexpr int SearchRings = 50;
+    const Ref<MapObject>& object = owner.GetData<ComponentMapObjectData>()->GetMapObject();
+    if (!object || !Map::IsInitialized()) return;
+    const auto isFree = [&](const Node* node) { return node->IsFree(object.Get()); };
+    if (std::ranges::all_of(Map::Instance()->GetNodesInArea(object->BoundingBox()), isFree)) return;
+    Vec3 place;
+    if (!Map::FindFreeSpace(*object, owner.ViewObjectWorldPosition(), place, SearchRings)) return;
+    owner.SetViewObjectWorldPosition(place);
+    object->ApplyToMap();
+}
+
+// The player may have built where the entity appears.
+void Reveal(EntityBase& owner, ComponentRepairableData& data) {
+    data.ChangeVisibility(true);
+    GiveWay(owner);
+    // While the town loads, the other entities may not be on the map yet.
+    Delay::CallInQueueLate(EntityAction(owner, GiveWay), &data);
+}
+
+}  // namespace
+
+bool ComponentRepairableData::IsUnlocked(bool showLockMessage) {
+    return ComponentRepairable::PackUnlocked(*this, showLockMessage);
+}
+
+void ComponentRepairableData::Offer() {
+    if (GetRepairedCount(Entity()->EntityData().ID()) < RepairingData()->maxCount) Repair::Offer();
+}
+
+void ComponentRepairableData::Ask(const ItemList& price, Action<> confirm) {
+    const BuildPrice& pack = *RepairingData();
+    GUIController::Elements elements =
+        RepairPrompts::Price(price, pack.paymentTag, Language::Get("repair_take"), std::move(confirm));
+    if (pack.useDialogMob)
+        elements.push_back(GUIController::AddMob(pack.mobID, pack.startAnimation, pack.mobTag.Text()));
+    GUIController::ShowDialog(pack.dialogTitleTag.Text(), elements);
+}
+
+void ComponentRepairableData::Announce(State reached) {
+    EntityBase& owner = *Entity();
+    if (reached == State::InProgress) {
+        ComponentRepairable::OnRepairStart.Raise(owner, repairingFinishTime);
+    } else if (reached == State::Ready) {
+        ComponentRepairable::RepairTimeout(owner);
+        // A hidden entity can't be tapped, so nothing else would complete its repair.
+        if (hiddenBeforeUnlocked && IsUnlockable()) MakeRepaired();
+    } else {
+        MarkAsRepaired(*this);
+        if (hiddenBeforeUnlocked) Reveal(owner, *this);
+        ComponentRepairable::CallRepairEvent(owner);
+    }
+}
+
+void ComponentRepairableData::CheckState() {
+    if (hiddenBeforeUnlocked && GetState() == State::Broken && !IsUnlockable()) {
+        ChangeVisibility(IsUnlocked(false));
+    }
+    Repair::CheckState();
+}
+
 // The view ------------------------------------------------------------------------------------------------------------
 
 void ComponentRepairableData::Watch(const Shared<UnlockCondition>& condition) {
@@ -110,8 +177,6 @@ void ComponentRepairableData::Watch(const Shared<UnlockCondition>& condition) {
     watched->Init(Player::Active());
     watched->OnUnlocked().Add<&ComponentRepairableData::CheckUnlock>(this);
 }
-
-void ComponentRepairableData::CheckUnlock() { ComponentRepairable::CheckState(*Entity()); }
 
 void ComponentRepairableData::ChangeVisibility(bool visible) {
     constexpr uint8_t Priority = 100;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/data/TypeSerialized.h"
 #include "engine/events/Subscriptions.h"
 #include "engine/scene/Component.h"
 #include "entities/views/IEntityView.h"
@@ -17,6 +18,8 @@ public:
     /// Ends all subscriptions, including the one to taps.
     void UnSubscribe() { subscriptions.Clear(); }
     void OnDestroy() override { UnSubscribe(); }
+    /// Returns the class of the entity window that replaces the start dialog, or null.
+    TypeSerialized WndType() const { return repairWindow; }
 
 protected:
     /// Called once the entity, its view and the loaded profile all exist.
@@ -28,6 +31,8 @@ protected:
             if (owner == &entity) handler();
         });
     }
+
+    TypeSerialized repairWindow = nullptr;
 
     Ref<EntityBase> owner;
     Ref<ComponentMapObjectData> map;

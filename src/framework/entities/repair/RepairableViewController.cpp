@@ -1,12 +1,10 @@
 #include "entities/repair/RepairableViewController.h"
 
 #include "core/extensions/ExList.h"
-#include "entities/base/EntityAction.h"
+#include "core/localisation/Language.h"
 #include "entities/building/TentSpawner.h"
 #include "entities/map/ComponentMapObject.h"
 #include "entities/repair/ComponentRepairable.h"
-#include "gui/windows/GUIController.h"
-#include "items/payment/Payment.h"
 #include "presentation/modes/ModeSwitcher.h"
 
 namespace Tolvar::SDK {
@@ -48,29 +46,12 @@ void RepairableViewModeController::OnRepaired() {
 }
 
 bool RepairableViewModeController::OnTap(bool isOwn) {
-    if (!isOwn) return true;
-    if (!data->IsBroken() || data->RepairingData() == nullptr) return false;
-    if (data->IsRepairTimeout()) {
-        ComponentRepairable::RepairComplete(*owner);
-    } else if (!data->IsRepairing()) {
-        ComponentRepairable::RepairStart(*owner);
-    } else {
-        GUIController::ShowProgress(
-            owner, {.finishTime = data->RepairingFinishTime(),
-                    .seconds = data->RepairingData()->time,
-                    .name = customTitle ? progressTitleTag.Text() : Language::Get(owner->EntityData().Title()),
-                    .speedUp = Bind<&RepairableViewModeController::SpeedUp>(this)});
-    }
-    return true;
+    return !isOwn ||
+           data->HandleTap(customTitle ? progressTitleTag.Text() : Language::Get(owner->EntityData().Title()));
 }
 
 void RepairableViewModeController::SpeedUp() {
-    if (!data || !data->IsRepairing() || data->IsRepairTimeout()) return;
-    const auto finish = [](EntityBase& entity) {
-        entity.GetData<ComponentRepairableData>()->SetRepairingFinishTime(Deadline::In(0));
-        ComponentRepairable::CheckState(entity);
-    };
-    Payment::PaySpeedUp(data->RepairingFinishTime(), EntityAction(*owner, finish), "speedup_repair", &GetObject());
+    if (data) data->SpeedUp();
 }
 
 // The tent ------------------------------------------------------------------------------------------------------------

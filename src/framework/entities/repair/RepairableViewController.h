@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/data/TypeSerialized.h"
 #include "core/localisation/StringLocale.h"
 #include "entities/repair/IRepairableView.h"
 #include "entities/repair/RepairViewBase.h"
@@ -20,8 +19,6 @@ public:
 
     Modes Mode() const { return mode; }
     bool IsIntact() const override { return mode == Modes::Normal; }
-    /// The class of the entity window that replaces the start dialog, or null.
-    TypeSerialized WndType() const { return repairWindow; }
     /// Finishes the running repair for gems. The player still has to complete it.
     void SpeedUp();
 
@@ -42,7 +39,6 @@ private:
     std::vector<Modes> delayedModes;
     bool customTitle = false;  // The progress window shows `progressTitleTag` instead of the entity's name.
     StringLocale progressTitleTag = "progress_title";
-    TypeSerialized repairWindow = nullptr;
 
     Modes mode = Modes::Broken;
 };

@@ -111,7 +111,7 @@ TEST(PlayerEntitiesSaving, KeepsWhatThePlayerDidWithTheDefaults) {
     const Ref<EntityBase> mill = town.Registry().GetEntity("mill");
     EXPECT_EQ(mill->ViewObjectRotation(), Vec3(0, 90, 0));
     EXPECT_TRUE(mill->IsTemporary());
-    EXPECT_EQ(CCRepairableController::GetRepairData(*mill)->RepairingData()->startPrice.at(0).data,
+    EXPECT_EQ(CCRepairableController::GetRepairData(*mill)->RepairingData()->StartPrice.at(0).data,
               TestItems::Record("wood"));
 
     town.Registry().GetEntity("house")->Destroy();

@@ -126,6 +126,7 @@ TEST_F(RepairTest, GemsSkipTheTime) {
         TakeButton()();
         Tap(The(record));
         timer.value().speedUp();
+        EXPECT_TRUE(isReported);
         timer.value().speedUp();
         EXPECT_EQ(Count("gem"), 3);
         Tap(The(record));
@@ -203,12 +204,12 @@ TEST_F(RepairTest, ThePackDependsOnTheNumberRepaired) {
 
         EntityBase& hut = Make("hut-cc");
         const auto* pack = CCRepairableController::GetRepairData(hut)->RepairingData();
-        customTimes.push_back(pack != nullptr ? pack->buildTime : 0);
+        customTimes.push_back(pack != nullptr ? pack->time : 0);
         CCRepairableController::MarkAsRepaired(hut);
     }
     EXPECT_EQ(times, std::vector({1, 2, 1, 1}));
     EXPECT_EQ(customTimes, std::vector({1, 1, 2, 0}));
-    EXPECT_EQ(CCRepairableController::GetRepairData(started)->RepairingData()->buildTime, 1) << "it keeps its pack";
+    EXPECT_EQ(CCRepairableController::GetRepairData(started)->RepairingData()->time, 1) << "it keeps its pack";
 }
 
 TEST_F(RepairTest, AnExtremeSavedFinishTimeIsHarmless) {
@@ -222,7 +223,7 @@ TEST_F(RepairTest, AnExtremeSavedFinishTimeIsHarmless) {
 TEST_F(RepairTest, AnUnknownSavedPackIndexSelectsTheFirstPack) {
     const auto data = CCRepairableController::GetRepairData(Make("hut-cc"));
     data->Deserialize(Json::Read(R"({"rt": 5, "rp": 9})").To<Shared<JsonObject>>());
-    EXPECT_EQ(data->RepairingData()->buildTime, 1);
+    EXPECT_EQ(data->RepairingData()->time, 1);
 }
 
 }  // namespace
