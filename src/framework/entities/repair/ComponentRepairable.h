@@ -49,7 +49,7 @@ class ComponentRepairableData final : public ComponentDataOf<ComponentRepairable
 public:
     static void Describe(TypeBuilder<ComponentRepairableData>& type);
     static Ref<ComponentRepairableData> Of(const EntityBase& entity);
-    /// Start-up hook, which makes every profile load call `ClearRegister`.
+    /// Start-up hook, which listens to profile loads.
     static void Init();
     static void ClearRegister();
 

@@ -3,8 +3,9 @@
 
 #include "core/data/JSONHelper.h"
 #include "core/runtime/Delay.h"
-#include "entities/base/EntityAction.h"
+#include "entities/base/EntityBase.h"
 #include "entities/map/ComponentMapObject.h"
+#include "entities/registry/PlayerEntities.h"
 #include "entities/repair/ComponentRepairable.h"
 #include "entities/repair/RepairPrompts.h"
 #include "player/profile/Player.h"
@@ -34,6 +35,44 @@ void ComponentRepairableData::BuildPrice::Describe(TypeBuilder<BuildPrice>& type
         .Field("Rewards", &BuildPrice::Rewards);
 }
 
+// The place -----------------------------------------------------------------------------------------------------------
+
+namespace {
+
+// Moves what the player has built on the entity's place to the nearest free one.
+void MakeRoom(const EntityBase& entity) {
+    constexpr int SearchRings = 50;
+    const Ref<MapObject> object = entity.GetData<ComponentMapObjectData>()->GetMapObject();
+    if (!object || !Map::IsInitialized()) return;
+    std::vector<Ref<MapObject>> inTheWay;
+    for (const Node* node : Map::Instance()->GetNodesInArea(object->BoundingBox())) {
+        for (const Node::NodeElement& element : node->Objects()) {
+            const Ref<MapObject> other = dynamic_cast<MapObject*>(element.Object.Get());
+            if (other && other != object && element.IsGroundLevel() && other->Draggable() &&
+                std::ranges::find(inTheWay, other) == inTheWay.end())
+                inTheWay.push_back(other);
+        }
+    }
+    for (const Ref<MapObject>& other : inTheWay) {
+        Vec3 place;
+        if (!Map::FindFreeSpace(*other, other->GetObject().Position(), place, SearchRings)) continue;
+        other->GetObject().SetPosition(place);
+        other->ApplyToMap();
+        Map::OnDragFinalize.Raise(*other);  // Its fence and its obstacle for walkers follow.
+    }
+}
+
+// Older versions let the player build on places that are reserved now.
+void MakeRoomForAll(PlayerEntities& registry) {
+    const auto appeared = [](const EntityBase& entity) {
+        const auto data = entity.GetData<ComponentRepairableData>();
+        return data && data->HiddenBeforeUnlocked() && entity.ViewGameObject() && entity.ViewGameObject()->IsActive();
+    };
+    for (const Ref<EntityBase>& entity : registry.FindAll(appeared)) MakeRoom(*entity);
+}
+
+}  // namespace
+
 // The register --------------------------------------------------------------------------------------------------------
 
 namespace {
@@ -45,6 +84,8 @@ std::unordered_map<int, ComponentRepairableData::Repaired> repairedComponentsDic
 void ComponentRepairableData::Init() {
     Player::OnBeforeLoad.Remove<&ClearRegister>();
     Player::OnBeforeLoad.Add<&ClearRegister>();
+    PlayerEntities::OnLoaded.Remove<&MakeRoomForAll>();
+    PlayerEntities::OnLoaded.Add<&MakeRoomForAll>();
 }
 
 void ComponentRepairableData::ClearRegister() { repairedComponentsDictionary.clear(); }
@@ -100,31 +141,6 @@ Shared<UnlockCondition> ComponentRepairableData::RepairedRequired() {
 
 // The steps -----------------------------------------------------------------------------------------------------------
 
-namespace {
-
-// Moves an entity to the nearest free place if something else stands on its own.
-void GiveWay(EntityBase& owner) {
-    constexpr int SearchRings = 50;
-    const Ref<MapObject>& object = owner.GetData<ComponentMapObjectData>()->GetMapObject();
-    if (!object || !Map::IsInitialized()) return;
-    const auto isFree = [&](const Node* node) { return node->IsFree(object.Get()); };
-    if (std::ranges::all_of(Map::Instance()->GetNodesInArea(object->BoundingBox()), isFree)) return;
-    Vec3 place;
-    if (!Map::FindFreeSpace(*object, owner.ViewObjectWorldPosition(), place, SearchRings)) return;
-    owner.SetViewObjectWorldPosition(place);
-    object->ApplyToMap();
-}
-
-// The player may have built where the entity appears.
-void Reveal(EntityBase& owner, ComponentRepairableData& data) {
-    data.ChangeVisibility(true);
-    GiveWay(owner);
-    // While the town loads, the other entities may not be on the map yet.
-    Delay::CallInQueueLate(EntityAction(owner, GiveWay), &data);
-}
-
-}  // namespace
-
 bool ComponentRepairableData::IsUnlocked(bool showLockMessage) {
     return ComponentRepairable::PackUnlocked(*this, showLockMessage);
 }
@@ -152,7 +168,7 @@ void ComponentRepairableData::Announce(State reached) {
         if (hiddenBeforeUnlocked && IsUnlockable()) MakeRepaired();
     } else {
         MarkAsRepaired(*this);
-        if (hiddenBeforeUnlocked) Reveal(owner, *this);
+        if (hiddenBeforeUnlocked) ChangeVisibility(true);
         ComponentRepairable::CallRepairEvent(owner);
     }
 }
@@ -185,8 +201,10 @@ void ComponentRepairableData::ChangeVisibility(bool visible) {
     const Ref<SceneObject> object = View();
     if (!object || object->IsActive() == visible) return;
     object->SetActive(visible);
+    if (!visible) return;
     // A hidden view has left the map and must occupy its cells again.
-    if (visible) map->OnViewEnable(*object);
+    map->OnViewEnable(*object);
+    MakeRoom(*Entity());
 }
 
 void ComponentRepairableData::OnViewEnable(SceneObject& shown) {

@@ -168,19 +168,31 @@ TEST_F(RepairTest, AHiddenFreeRepairStartsAtItsLevelAndAppearsWhenDone) {
     EXPECT_FALSE(CellsOf(*rails.GetData<ComponentMapObjectData>()).empty());
 }
 
-TEST_F(RepairTest, AHiddenEntityAppearsBesideWhatWasBuiltOnItsPlace) {
+TEST_F(RepairTest, WhatWasBuiltOnAHiddenEntitysPlaceMovesAside) {
     StartOver("hut");
-    const ComponentMapObjectData& rails = Put("rails", {4, 0, 4});
-    EXPECT_TRUE(CellsOf(rails).empty());
-    const ComponentMapObjectData& well = Put("well", {4, 0, 4});
-    const std::vector<Cell> taken = CellsOf(well);
+    const Vec3 place{4, 0, 4};
+    Put("rails", place);
+    Put("well", place);
     Get().SetLevel(3);
     Player::OnLevelUp.Raise(Get());
     Step(2);
     Wait(11);
-    EXPECT_FALSE(CellsOf(rails).empty());
-    EXPECT_THAT(CellsOf(rails), testing::Each(testing::Not(testing::AnyOfArray(taken))));
-    EXPECT_EQ(CellsOf(well), taken);
+    const auto expectBothShown = [&](const char* when) {
+        SCOPED_TRACE(when);
+        const std::vector<Cell> rails = CellsOf(*The("rails").GetData<ComponentMapObjectData>());
+        const std::vector<Cell> well = CellsOf(*The("well").GetData<ComponentMapObjectData>());
+        EXPECT_EQ(The("rails").ViewObjectWorldPosition(), place);
+        EXPECT_FALSE(rails.empty());
+        EXPECT_FALSE(well.empty());
+        EXPECT_THAT(well, testing::Each(testing::Not(testing::AnyOfArray(rails))));
+    };
+    expectBothShown("when it appears");
+    Restart();
+    expectBothShown("after a restart");
+    // Saves of older versions have both in one place.
+    The("well").SetViewObjectWorldPosition(place);
+    Restart();
+    expectBothShown("in an old save");
 }
 
 TEST_F(RepairTest, AFreeCustomRepairWaitsForItsLevel) {
