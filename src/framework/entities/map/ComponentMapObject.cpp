@@ -148,7 +148,8 @@ void ComponentMapObjectData::OnObjectSelect() {
     // The game also selects objects by itself, such as the next field after a speed-up.
     if (mapObject && SelectionHighlight::Instance())
         SelectionHighlight::Instance()->ShowHighlight(*mapObject, IsDynamic);
-    // A building in the foreground would seem to stand where it doesn't, but an animal may.
+    // Show what the player has selected behind a building, such as an animal or a lamp. Larger objects would seem to
+    // stand in front of it.
     if (const Vec3 cells = MapSize(); mapObject && cells.x <= 1 && cells.z <= 1)
         Foreground::Bring(mapObject->GetObject());
     Pump();

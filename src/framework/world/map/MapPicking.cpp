@@ -94,9 +94,11 @@ bool Map::IsCursorOverSelection() {
 }
 
 // Repeated presses at one place cycle through the objects there: first a collider, then those that cover the cell.
-// After a pause, the cycle restarts at the front object. An object in the foreground comes before all of them.
+// After a pause, the cycle restarts at the front object. An object in the foreground comes before all but bubbles.
 Ref<SceneObject> Map::GetScreenPointObjectAuto() {
-    if (const Ref<SceneObject> front = Foreground::Object(); front && PointRayContainsObject(*front)) {
+    if (const Ref<SceneObject> front = Foreground::Object();
+        front && PointRayContainsObject(*front) &&
+        !Physics::Raycast(PointerRay(), LayersManager::clicker(), ClickerReach)) {
         return lastTarget = front;
     }
     const Cell cell = World2Map(GameCamera::PointRaycast(PointerRay()));

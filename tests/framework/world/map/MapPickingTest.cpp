@@ -29,6 +29,14 @@ protected:
         return thing;
     }
 
+    static SceneObject& PutBubble(Vec3 position) {
+        SceneObject& bubble = SceneObject::Create("bubble");
+        bubble.SetPosition(position);
+        bubble.Add<BoxShape>();
+        bubble.SetLayer(LayersManager::clickerLayer());
+        return bubble;
+    }
+
     std::string diary;
 };
 
@@ -70,10 +78,7 @@ TEST_F(MapPickingTest, TapsTheSelectedOneAgain) {
 TEST_F(MapPickingTest, OffersShapesFirst) {
     Load();
     Put("tree", {0.5f, 0, 0.5f});
-    SceneObject& bubble = SceneObject::Create("bubble");
-    bubble.SetPosition({0.5f, 0, 0.5f});
-    bubble.Add<BoxShape>();
-    bubble.SetLayer(LayersManager::clickerLayer());
+    SceneObject& bubble = PutBubble({0.5f, 0, 0.5f});
     SceneObject& area = SceneObject::Create("area");
     area.Add<BoxShape>().SetSize({20, 9, 20});
     area.SetLayer(LayersManager::areaLayer());
@@ -102,6 +107,10 @@ TEST_F(MapPickingTest, AHiddenObjectCanComeToTheForeground) {
     EXPECT_EQ(TapFor(hen.Position()), "hen -house +hen ");
     EXPECT_EQ(TapFor(hen.Position()), "hen ");
     EXPECT_EQ(hen.Find<SortGroup>()->SortingOrder(), 1000);
+    SceneObject& bubble = PutBubble(hen.Position());
+    EXPECT_EQ(TapFor(hen.Position()), "") << "the bubble takes the tap";
+    bubble.DestroyNow();
+    Foreground::Bring(hen);
     EXPECT_EQ(TapFor(house.Position()), "house -hen +house ");
     EXPECT_FALSE(Foreground::Object());
     EXPECT_FALSE(hen.Find<SortGroup>());
