@@ -58,7 +58,7 @@ void MakeRoom(const EntityBase& entity) {
         if (!Map::FindFreeSpace(*other, other->GetObject().Position(), place, SearchRings)) continue;
         other->GetObject().SetPosition(place);
         other->ApplyToMap();
-        Map::OnDragFinalize.Raise(*other);  // Its fence and its obstacle for walkers follow.
+        Map::OnDragFinalize.Raise(*other);  // A house is fenced anew there.
     }
 }
 
