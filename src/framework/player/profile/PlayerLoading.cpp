@@ -192,6 +192,7 @@ void Player::ReadDays(const ProfileDictionary& profile) {
     };
     lastSaveUpdated = Clocks::DateTimeNow();
     lastSave = readMoment("last", lastSaveUpdated);
+    if (SavedMoment::IsAhead(lastSave)) lastSaveUpdated = lastSave;
     lastSaveInScene = readMoment(LastSaveInSceneKey(), lastSave);
     if (IsCurrent()) {
         Clocks::ContinueFrom(readMoment("aheadAt", lastSave), Read(profile, "ahead", Clocks::AheadOfUniversal()));

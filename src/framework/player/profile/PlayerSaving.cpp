@@ -76,8 +76,9 @@ void Player::BeginDay() {
 std::string Player::LastSaveInSceneKey() { return "last_in_" + SceneData::GetKey(); }
 
 std::shared_future<bool> Player::Store() {
-    // A day that hasn't begun yet must still be noticed by the next save or load.
-    if (IsAtHome() && !IsDateChangedNow()) {
+    // A day that hasn't begun yet must still be noticed by the next save or load, and one that has begun must not begin
+    // again after the clock was set back.
+    if (IsAtHome() && !IsDateChangedNow() && !SavedMoment::IsAhead(lastSaveUpdated)) {
         SetParam("last", SavedMoment::Now());
         SetParam(LastSaveInSceneKey(), SavedMoment::Now());
         lastSaveUpdated = Clocks::DateTimeNow();

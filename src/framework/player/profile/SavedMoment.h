@@ -22,6 +22,12 @@ public:
         if (moment > *DateTime::From({.year = 9999})) return now.Local();
         return (bits & Local) != 0 ? now.ToLocal(moment) : moment;
     }
+    /// Returns whether the clock has been set back since the given local time. A time more than a day ahead comes from
+    /// a clock that was wrong then, so it doesn't count.
+    static bool IsAhead(DateTime moment) {
+        const DateTime now = WallClock::Now().Local();
+        return now < moment && moment < now.PlusSeconds(86'400);
+    }
 
 private:
     static constexpr uint64_t Local = 1ull << 63, Ticks = (1ull << 62) - 1;

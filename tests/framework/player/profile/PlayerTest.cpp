@@ -300,6 +300,24 @@ TEST_F(PlayerTest, ANewDayBeginsBeforeAnythingOfItIsSaved) {
     EXPECT_EQ(player.DaysPlayed(), 1);
 }
 
+TEST_F(PlayerTest, ADayBeginsOnceWhenTheClockIsSetBackOverItsBeginning) {
+    constexpr int64_t Morning = 1'000 * 86'400 + 5 * 3600;
+    test.SetTime(Morning - 600);
+    test.Save();
+    const int days = player.DaysPlayed();
+    for (const bool restarts : {false, true}) {
+        for (const int64_t time : {Morning + 60, Morning - 60, Morning + 120}) {
+            test.SetTime(time);
+            if (restarts) test.Reload();
+            test.Save();
+        }
+        EXPECT_EQ(player.DaysPlayed(), days + 1);
+    }
+    test.SetTime(Morning + 86'400);
+    test.Save();
+    EXPECT_EQ(player.DaysPlayed(), days + 2);
+}
+
 TEST_F(PlayerTest, AnUnreadableSectionCostsOnlyItself) {
     ShowScene("town");
     std::vector<Player::Problem> problems;
