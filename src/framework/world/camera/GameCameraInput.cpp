@@ -63,8 +63,10 @@ void GameCamera::OnUpdate() {
 }
 
 Routine<> GameCamera::HandlePress() {
+    const bool hasToWait = IsGameMoving();
     while (IsGameMoving() && Input::IsHeld()) co_await EndOfFrame();
-    if (!Input::IsHeld()) co_return;
+    // A window may have opened under the finger meanwhile.
+    if (!Input::IsHeld() || (hasToWait && Pointers::IsOverInterface())) co_return;
     OnPreClick.Raise(!IsRestricted(Restrictions::Clicks));
     if (Pointers::BeganOnInterface(Input::Touches().front().finger)) co_return;
     EndGlide();
@@ -75,7 +77,8 @@ Routine<> GameCamera::ResumePress() {
     do {
         co_await EndOfFrame();
     } while (IsGameMoving() && Input::IsHeld());
-    if (Input::IsHeld()) co_await FollowFinger(Gestures::ScrollAndPinch);
+    if (!Input::IsHeld() || Pointers::IsOverInterface()) co_return;
+    if (!Pointers::BeganOnInterface(Input::Touches().front().finger)) co_await FollowFinger(Gestures::ScrollAndPinch);
 }
 
 Routine<> GameCamera::FollowFinger(Gestures allowed) {

@@ -102,6 +102,7 @@ TEST_F(CameraInputTest, AFingerThatIsDownDuringACameraMoveIsHeardWhenItEnds) {
         Eye().Show(Eye().GetPosition(), 0.5f);
         Step(frames);
     };
+    const auto growButton = [&](float size) { Button().Find<Rect>()->SetSize({size, size}); };
     struct Case {
         const char* name;
         std::function<void()> play;
@@ -113,7 +114,19 @@ TEST_F(CameraInputTest, AFingerThatIsDownDuringACameraMoveIsHeardWhenItEnds) {
              Case{"tap during the move", [&] { show(10), Press(Middle), Release(), Step(40); }, ""},
              Case{"tap across two moves", [&] { show(30), Press(Middle), show(36), Release(); }, "press end click "},
              Case{"long press", [&] { show(30), Press(Middle), Step(70), Release(); }, "press charged end "},
-             Case{"button", [&] { show(10), Press(OnButton), Step(40), Release(); }, "press "},
+             Case{"button", [&] { show(10), Press(OnButton), Step(40), Release(); }, ""},
+             Case{"window that opens meanwhile",
+                  [&] {
+                      show(10), Press(Middle), growButton(1000), Step(40), Release();
+                      growButton(100);
+                  },
+                  ""},
+             Case{"button that stays pressed",
+                  [&] {
+                      Press(Middle), hand.Press(1, OnButton), show(10), Release(), Step(30);
+                      hand.Move(1, Middle), Step(9), hand.Release(1);
+                  },
+                  "press end "},
              Case{"scroll", [&] { show(10), Press(Middle), Step(40), MoveTo({900, 360}, 9), Release(); },
                   "press end scroll end still ", true},
              Case{"scroll that the move interrupts",
