@@ -16,6 +16,7 @@
 #include "progression/quests/ObjectiveBubble.h"
 #include "progression/quests/QuestManager.h"
 #include "world/camera/GameCamera.h"
+#include "world/map/Map.h"
 
 namespace Tolvar::SDK {
 
@@ -39,11 +40,16 @@ void LeadToExit(SceneConnectionData& exit) {
     ExShow::ShowObject({}, Ref(&exit.GetObject()));
 }
 
-/// Shows or hides the objective's bubble above an exit. Unless the exit is an event, a tap on the bubble uses the exit.
-void MarkExit(QuestLogic& logic, SceneConnectionData& exit, bool isShown) {
+/// Shows or hides the objective's bubble above an exit. Unless the exit is an event, a tap on the bubble uses the exit,
+/// or shows what the player still needs if `isReady` returns false.
+void MarkExit(QuestLogic& logic, SceneConnectionData& exit, bool isShown, std::function<bool()> isReady = {}) {
     const Ref<IClickable> way = exit.Find<MapEvent>() ? nullptr : exit.GetObject().FindBelow<IClickable>();
     Action<ObjectiveBubble&> onTap;
-    if (way) onTap = Action<ObjectiveBubble&>(&logic, [way] { way->OnTap(); });
+    const auto tap = [&logic, way, isReady = std::move(isReady)] {
+        if (Map::CurrentMode() == MapControlMode::Drag) return;  // The player is moving a building.
+        !isReady || isReady() ? way->OnTap() : logic.Show();
+    };
+    if (way) onTap = Action<ObjectiveBubble&>(&logic, tap);
     ObjectiveBubbleUtilities::SetIndicator(logic, &exit.GetObject(), isShown, std::move(onTap));
 }
 
@@ -172,7 +178,8 @@ void QuestLogicEvent::SetIndicator(bool isShown) {
         ObjectiveBubbleUtilities::SetIndicator(*this, &event.GetObject(), isOn);
     };
     if (const Ref<MapEvent> event = GetEvent()) mark(*event, isShown);
-    if (indicatorTarget) MarkExit(*this, *indicatorTarget, isShown);
+    const auto hasItem = [this] { return !IsRequestingItem() || isPaid || CanPay(); };
+    if (indicatorTarget) MarkExit(*this, *indicatorTarget, isShown, hasItem);
     if (!isShown) return;
 
     // A disabled event has left the registry, so the reference no longer resolves to it.

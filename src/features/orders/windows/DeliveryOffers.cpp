@@ -56,10 +56,11 @@ Routine<> UISpeedUpMultiDelivery::UpdateTimer() {
 }
 
 void UISpeedUpMultiDelivery::Pay() {
+    if (!entityMultiDelivery) return Close();
     const Ref<EffectData> free = EffectDatabase::GetEntryByName(effectSpeedUp);
-    if (free && free->IsActive()) return CouseBoatNow();
     Payment::PaySpeedUp(entityMultiDelivery->arriveTime, Action(this, [this] { CouseBoatNow(); }),
-                        entityMultiDelivery->EntityData().Settings().PaymentTag, &GetObject());
+                        entityMultiDelivery->EntityData().Settings().PaymentTag, &GetObject(),
+                        free && free->IsActive());
 }
 
 void UISpeedUpMultiDelivery::CouseBoatNow() {

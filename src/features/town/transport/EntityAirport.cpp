@@ -74,10 +74,8 @@ Routine<> EntityAirport::WaitForArrival() {
 }
 
 void EntityAirport::TrySpeedUp(Cost cost) {
-    if (ArriveTime.IsOver()) return;
-    if (cost == Cost::Free) return EndFlight();
     Payment::PaySpeedUp(ArriveTime, Bind<&EntityAirport::EndFlight>(this), EntityData().Settings().PaymentTag,
-                        ViewGameObject().Get());
+                        ViewGameObject().Get(), cost == Cost::Free);
 }
 
 void EntityAirport::EndFlight() {

@@ -46,9 +46,9 @@ void UISpeedUpTransport::Pay() {
         return;
     }
     const Ref<EffectData> free = EffectDatabase::GetEntryByName(effectSpeedUp);
-    if (free && free->IsActive()) return CouseBoatNow();
     Payment::PaySpeedUp(ArrivalTime(), Action(this, [this] { CouseBoatNow(); }),
-                        CurrentEntity()->EntityData().Settings().PaymentTag, Traveller()->ViewGameObject().Get());
+                        CurrentEntity()->EntityData().Settings().PaymentTag, Traveller()->ViewGameObject().Get(),
+                        free && free->IsActive());
 }
 
 // UISpeedUpTrain ------------------------------------------------------------------------------------------------------

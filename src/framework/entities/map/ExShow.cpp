@@ -4,6 +4,8 @@
 #include "entities/registry/PlayerEntities.h"
 #include "gui/pointers/FloatingGUI.h"
 #include "gui/windows/GUIVignette.h"
+#include "player/scenes/PlayerSceneManager.h"
+#include "player/scenes/SceneConnections.h"
 #include "world/camera/GameCamera.h"
 #include "world/map/Foreground.h"
 
@@ -36,6 +38,13 @@ void EndShow() {
     GUIVignette::Hide(1);
     FloatingGUI::Hide(show.owner);
     FloatingGUI::ClearVisible(show.owner);
+}
+
+// What isn't in this scene probably stands in the main one.
+void ShowWayHome(const ExShow::Owner& owner) {
+    if (PlayerSceneManager::IsMainScene()) return;
+    const auto exits = SceneConnectionData::GetConnections(PlayerSceneManager::Instance()->Main());
+    if (!exits.empty()) ExShow::ShowObject(owner, Ref(&exits.front()->GetObject()));
 }
 
 void OnTapDuringShow(bool areClicksAllowed) {
@@ -73,6 +82,7 @@ void ExShow::OverrideShowObject(const Action<const Request&>& handler) { showOve
 
 void ExShow::ShowObject(const Owner& owner, const EntityData& record) {
     const std::vector<Ref<EntityBase>>& entities = PlayerEntities::Current()->GetEntities(record);
+    if (entities.empty()) return ShowWayHome(owner);
     ShowObject(owner, std::vector<Ref<IObjectGetter>>(entities.begin(), entities.end()));
 }
 

@@ -32,6 +32,7 @@ public:
     // The overloads for several objects show the one that is nearest to the centre of the view. An entity without
     // a view, such as one under fog, can be shown only by a replacement handler, which gets its position.
 
+    /// Shows the exit to the main scene if this scene has no such entity.
     static void ShowObject(const Owner& owner, const EntityData& record);
     static void ShowObject(const Owner& owner, const std::vector<Ref<IObjectGetter>>& things);
     static void ShowObject(const Owner& owner, const IObjectGetter& thing);

@@ -16,7 +16,7 @@ Ref<DatabaseEntry> ComponentJobQueueData::Entry() const { return Data(); }
 bool ComponentJobQueueData::SpeedUp() {
     if (!GotJob()) return false;
     const Item price(Item::Gem(), GamePricing::SpeedUpPrice(Ref<IHandle>(this)));
-    const bool canPay = Items().CanRemoveItem(price);
+    const bool canPay = PlayerItems::Current()->CanRemoveItem(price);
     Payment::Pay(price, Bind<&ComponentJobQueueData::DoCurrentJob>(this), {}, Data()->Settings().PaymentTag,
                  View().Get());
     return canPay;

@@ -168,9 +168,11 @@ void Payment::Pay(const Item& item, Action<> accepted, Action<> declined, const 
     Pay(ItemList{item.Clone()}, std::move(accepted), std::move(declined), tag, object);
 }
 
-void Payment::PaySpeedUp(const Deadline& wait, Action<> finish, const PaymentTag& tag, SceneObject* object) {
+void Payment::PaySpeedUp(const Deadline& wait, Action<> finish, const PaymentTag& tag, SceneObject* object,
+                         bool isFree) {
     if (wait.IsOver()) return;
-    Pay(Item(Item::Gem(), GamePricing::SpeedUpPrice(wait.SecondsLeft())), std::move(finish), {}, tag, object);
+    const double price = isFree ? 0 : GamePricing::SpeedUpPrice(wait.SecondsLeft());
+    Pay(Item(Item::Gem(), price), std::move(finish), {}, tag, object);
 }
 
 void Payment::PayWithHelp(const ItemList& items, Action<> accepted, Action<> declined, const PaymentTag& tag,

@@ -66,8 +66,9 @@ public:
     static void Pay(const Item& item, Action<> accepted, Action<> declined, const PaymentTag& tag,
                     SceneObject* object = nullptr);
     /// Charges the gems for skipping the rest of `wait`, then calls `finish`. Does nothing if the wait is over. If the
-    /// player lacks the gems, the bank opens and the wait continues.
-    static void PaySpeedUp(const Deadline& wait, Action<> finish, const PaymentTag& tag, SceneObject* object);
+    /// player lacks the gems, the bank opens and the wait continues. `isFree` makes it a payment of 0 gems.
+    static void PaySpeedUp(const Deadline& wait, Action<> finish, const PaymentTag& tag, SceneObject* object,
+                           bool isFree = false);
     /// Like Pay, but offers help in finding the missing items instead of selling them.
     static void PayWithHelp(const ItemList& items, Action<> accepted, Action<> declined, const PaymentTag& tag,
                             SceneObject* object, const std::string& helpTargetId);

@@ -245,7 +245,7 @@ std::optional<QuestLogic::Info> QuestLogicUseRecipe::GetObjectivesInfo() {
 
 void QuestLogicUseRecipe::Show() {
     if (!producer) return SoaringText::Show(Language::Get("QuestProducerNotFound"), 2.5f);
-    if (PlayerEntities::Current()->GetEntity(*producer)) ExShow::ShowObject(OwnerActions(), *producer);
+    ExShow::ShowObject(OwnerActions(), *producer);
 }
 
 std::string QuestLogicUseRecipe::Autoname() const { return "Use Recipe: " + (item ? item->Name() : "null"); }
