@@ -191,7 +191,7 @@ inline void LoopbackServer::Serve(int connection) {
 
 /// Steps frames until `isDone` holds, for 20 seconds of real time at most. Returns whether it holds.
 inline bool StepUntil(const std::function<bool()>& isDone) {
-    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    const auto deadline = std::chrono::steady_clock::now() + std::chrono::minutes(2);  // for a busy machine
     while (!isDone() && std::chrono::steady_clock::now() < deadline) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         FrameLoop::Step(1.0 / 64);

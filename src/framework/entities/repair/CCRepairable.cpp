@@ -49,7 +49,7 @@ const CCRepairable::BuildPrice* CCRepairable::RepairingData() {
 }
 
 void CCRepairable::SetRepairingFinishTime(const Deadline& end) {
-    UseThisPack(*RepairingData());
+    if (const BuildPrice* const pack = RepairingData()) UseThisPack(*pack);
     Repair::SetRepairingFinishTime(end);
 }
 

@@ -58,7 +58,8 @@ void MakeRoom(const EntityBase& entity) {
         if (!Map::FindFreeSpace(*other, other->GetObject().Position(), place, SearchRings)) continue;
         other->GetObject().SetPosition(place);
         other->ApplyToMap();
-        Map::OnDragFinalize.Raise(*other);  // A house is fenced anew there.
+        // During a load, houses are fenced afterwards, and nothing should be heard.
+        if (Player::Active()->Loaded()) Map::OnDragFinalize.Raise(*other);
     }
 }
 

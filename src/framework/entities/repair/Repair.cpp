@@ -88,9 +88,10 @@ void Repair::AskFor(State from, const std::vector<ItemLight>& price) {
 }
 
 void Repair::Pay(State from, const ItemList& price) {
-    if (GetState() != from) return;
+    const RepairPack* const pack = RepairingData();
+    if (pack == nullptr || GetState() != from) return;
     Payment::Pay(price, Later(from == State::Broken ? &Repair::StartTimer : &Repair::MakeRepaired), {},
-                 RepairingData()->paymentTag, Target().ViewGameObject().Get());
+                 pack->paymentTag, Target().ViewGameObject().Get());
 }
 
 // Checks and taps -----------------------------------------------------------------------------------------------------

@@ -137,7 +137,7 @@ ComponentUpgradesData::CanTakeUpgradeResult ComponentUpgradesData::TakeUpgrade(c
     }
     PlayerItems::Current()->AddItems(ItemLight::AsItems(pack->Rewards), View().Get(), ProcessMethod::NoCheck,
                                      pack->displayType);
-    if (pack->Upgrade) pack->Upgrade->Activate();
+    ActivateReplacing(index);
     OnUpgradeRecieved.Raise(*this, index);
     return Success;
 }

@@ -190,7 +190,10 @@ void Player::HandleQuit() {
 
 bool Player::IsTimeReachedNow(int hour) const { return IsHourBetween(hour, lastSaveUpdated, Clocks::DateTimeNow()); }
 
-bool Player::IsTimeReachedOffline(int hour) const { return IsHourBetween(hour, lastSave, Clocks::DateTimeNow()); }
+// A day that has begun stays begun when the clock is set back.
+bool Player::IsTimeReachedOffline(int hour) const {
+    return IsHourBetween(hour, lastSave, std::max(Clocks::DateTimeNow(), lastSaveUpdated));
+}
 
 int Player::TimeTillDateChange() {
     const int64_t sinceChange = ByDaysFrom(DateChangeHour, Clocks::DateTimeNow()).ticks % TicksPerDay;

@@ -77,8 +77,8 @@ Routine<> GameCamera::ResumePress() {
     do {
         co_await EndOfFrame();
     } while (IsGameMoving() && Input::IsHeld());
-    if (!Input::IsHeld() || Pointers::IsOverInterface()) co_return;
-    if (!Pointers::BeganOnInterface(Input::Touches().front().finger)) co_await FollowFinger(Gestures::ScrollAndPinch);
+    if (!Input::IsHeld() || Pointers::BeganOnInterface(Input::Touches().front().finger)) co_return;
+    co_await FollowFinger(Gestures::ScrollAndPinch);
 }
 
 Routine<> GameCamera::FollowFinger(Gestures allowed) {
