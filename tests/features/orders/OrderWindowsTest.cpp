@@ -6,6 +6,7 @@
 #include "items/payment/Payment.h"
 #include "orders/boards/DeliveryBubble.h"
 #include "orders/boards/DeliveryComponents.h"
+#include "orders/boards/DeliveryRequests.h"
 #include "orders/TestOrders.h"
 #include "orders/windows/DeliveryOffers.h"
 #include "orders/windows/UIEntityDeskOrder.h"
@@ -189,6 +190,12 @@ TEST(OrdersWindow, DoublesARewardOnceAndOnlyWhenItsItemsArePaid) {
     detail.SendWithAds(town.Slot(0));
     EXPECT_EQ(Names(town.Slot(0)->RewardItems()), "coin x7, Normal");
 
+    UIOrdersInterface::Instance->Close();
+    town.ReloadTwice();
+    OpenForBoard<UIOrdersInterface>();
+    UIOrdersInterface::Instance->SelectOrder(0);
+    EXPECT_FALSE(video.GetObject().IsActive());
+    EXPECT_EQ(DeliveryRequests::VisibleRewards(*town.Slot(0)).front()->Count(), 14);
     town.Own("bread", 2);
     detail.Send();
     town.ReloadTwice();

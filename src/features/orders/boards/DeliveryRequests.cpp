@@ -20,7 +20,8 @@ bool DeliveryRequests::IsUnchangedPremade(const QuestInfo& request) {
 ItemList DeliveryRequests::VisibleRewards(const QuestInfo& request) {
     ItemList visible;
     for (const Shared<QuestReward>& reward : request.Rewards) {
-        if (reward && reward->Visibility <= QuestRewardVisibility::Normal) visible.push_back(reward);
+        if (!reward || reward->Visibility > QuestRewardVisibility::Normal) continue;
+        visible.push_back(MakeShared<Item>(reward->ID(), reward->Count() * (request.IsDoubled ? 2 : 1)));
     }
     return visible;
 }

@@ -98,7 +98,7 @@ void UIOrderDetailPanel::ShowVideoButton() {
     adsButton->Init(Action(this, [this, request = currentQuest] {
         Delay::Call(Action(this, [this, request] { SendWithAds(request); }));
     }));
-    const bool isAllowed = currentQuest->State() == QuestState::Active && !IsDoubled(*currentQuest) &&
+    const bool isAllowed = currentQuest->State() == QuestState::Active && !currentQuest->IsDoubled &&
                            (doublePremade || !DeliveryRequests::IsUnchangedPremade(*currentQuest));
     adsButton->GetObject().SetActive(isAllowed && adsButton->Mode() == UIVideoButton::Modes::Ready);
 }
@@ -110,8 +110,8 @@ void UIOrderDetailPanel::ShowGiver() const {
 }
 
 void UIOrderDetailPanel::ShowItems(const EntityDelivery& board) const {
-    const double factor = board.RewardFactor() * (IsDoubled(*currentQuest) ? 2 : 1);
-    const bool isBoosted = IsEffectOn(board.RewardModificator()) || IsDoubled(*currentQuest);
+    const double factor = board.RewardFactor();
+    const bool isBoosted = IsEffectOn(board.RewardModificator()) || currentQuest->IsDoubled;
     const Color color = isBoosted ? FontColorSettings::GoodColor() : FontColorSettings::StandartColor();
     rewardList->Clear();
     for (const Shared<Item>& reward : DeliveryRequests::VisibleRewards(*currentQuest)) {
@@ -146,13 +146,9 @@ void UIOrderDetailPanel::Send() {
     DeliveryController::CompleteRequest(ShownBoard(), currentQuest);
 }
 
-bool UIOrderDetailPanel::IsDoubled(const QuestInfo& request) const {
-    return std::ranges::count(doubledRequests, &request, &Ref<QuestInfo>::Get) > 0;
-}
-
 void UIOrderDetailPanel::SendWithAds(const Shared<QuestInfo>& request) {
     if (!DeliveryRequests::Is(request, QuestState::Active)) return;
-    if (!IsDoubled(*request)) doubledRequests.emplace_back(request.Get());
+    request->IsDoubled = true;
     DeliveryController::GetAdsBonus(ShownBoard());
     if (request != currentQuest) return;
     if (IsActiveAndEnabled()) Init(Shared(currentQuest));
@@ -161,8 +157,7 @@ void UIOrderDetailPanel::SendWithAds(const Shared<QuestInfo>& request) {
 
 // The entries are replaced, because those of a premade request belong to the designer's data.
 void UIOrderDetailPanel::DoubleRewards(EntityDelivery&, QuestInfo& request) {
-    if (!IsDoubled(request)) return;
-    std::erase_if(doubledRequests, [&](const Ref<QuestInfo>& other) { return !other || other == &request; });
+    if (!std::exchange(request.IsDoubled, false)) return;
     for (Shared<QuestReward>& reward : request.Rewards) {
         if (reward) reward = MakeShared<QuestReward>(reward->ID(), reward->Count() * 2, reward->Visibility);
     }

@@ -49,7 +49,6 @@ public:
     void OnCreate() override;
 
 private:
-    bool IsDoubled(const QuestInfo& request) const;
     void DoubleRewards(EntityDelivery& board, QuestInfo& request);
     void ShowVideoButton();
     void ShowGiver() const;
@@ -73,7 +72,6 @@ private:
 
     Ref<Sprite> baseIcon;
     Shared<QuestInfo> currentQuest;
-    std::vector<Ref<QuestInfo>> doubledRequests;  // Their video was watched, but their items are not yet paid.
 };
 
 /// The part of the orders window that counts down the wait of a dropped request, and sells the rest of it.

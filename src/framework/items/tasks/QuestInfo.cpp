@@ -95,6 +95,7 @@ void QuestInfo::WriteHeader(JsonObject& saved) const {
     if (questGiver >= 0) saved.Set("g", questGiver);
     saved.Set("st", Value(state).To<std::string>());
     if (time.IsRunning()) saved.Set("tm", time.End());
+    if (IsDoubled) saved.Set("x2", true);
 }
 
 void QuestInfo::ReadHeader(const Shared<JsonObject>& saved) {
@@ -102,6 +103,7 @@ void QuestInfo::ReadHeader(const Shared<JsonObject>& saved) {
     OwnerID = JSONHelper::Get(saved, "ow", -1);
     questGiver = JSONHelper::Get<int8_t>(saved, "g", -1);
     time = Deadline(JSONHelper::Get<int64_t>(saved, "tm", -1));
+    IsDoubled = JSONHelper::Get(saved, "x2", false);
     SetState(JSONHelper::Get(saved, "st", QuestState::Active));
 }
 

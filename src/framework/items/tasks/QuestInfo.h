@@ -58,10 +58,11 @@ public:
     /// In a task generated with TaskData::Split::Separate, a null entry separates the rewards of each requested item.
     std::vector<Shared<QuestReward>> Rewards;
     bool IsSkipable = true;
-    bool IsBuyable = true;  // whether the missing items can be bought
-    int OwnerID = -1;       // the id of the generator
-    int16_t ID = -1;        // the id of the premade task within its generator; -1 for a random task
-    Deadline time{-1};      // the end of a wait that the owner defines
+    bool IsBuyable = true;   // whether the missing items can be bought
+    bool IsDoubled = false;  // whether a video has earned twice the rewards, which come when the items are paid
+    int OwnerID = -1;        // the id of the generator
+    int16_t ID = -1;         // the id of the premade task within its generator; -1 for a random task
+    Deadline time{-1};       // the end of a wait that the owner defines
 
     QuestState State() const { return state; }
     void SetState(QuestState newState);
