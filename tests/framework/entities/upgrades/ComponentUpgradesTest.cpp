@@ -56,6 +56,11 @@ TEST_F(ComponentUpgradesTest, EffectsSurviveALoadAndEndWithTheEntity) {
     EXPECT_EQ(CakePrice(), 50);
 }
 
+TEST_F(ComponentUpgradesTest, ALaterEffectReplacesAnEarlierOneOfASaveThatHasBoth) {
+    Upgrades().Deserialize(Json::Read(R"({"u": ["Active", "Inactive", "Active"]})").To<Shared<JsonObject>>());
+    EXPECT_EQ(RecipeTime(), 15);
+}
+
 TEST_F(ComponentUpgradesTest, ReadsStatesByNameOrNumberAndIgnoresOthers) {
     Upgrades().Deserialize(Json::Read(R"({"u": [2, "Active", "Odd", 77, 1, 1]})").To<Shared<JsonObject>>());
     EXPECT_EQ(Json::Write(Upgrades().Serialize()), R"({"u":["Deactivated","Active","Inactive","Inactive"]})");
