@@ -137,10 +137,14 @@ void UIAviary::ShowOffer() const {
 void UIAviary::BuyAnimal(const EntityBuildData& pack) {
     if (!entityAviary || !ConfirmRoomIn(*entityAviary)) return;
     const ItemList price = pack.Item.data ? ItemList{pack.Item.AsItem()} : ItemList();
-    const auto pay = [price, aviary = entityAviary](EntityBase&) {
+    const auto pay = [this, price, aviary = entityAviary](EntityBase&) {
         if (!ConfirmRoomIn(*aviary)) return;
-        const auto deliver = [price, aviary](EntityBase&) {
-            if (ConfirmRoomIn(*aviary)) return CreateAnimal(*aviary);
+        const auto deliver = [this, price, aviary](EntityBase&) {
+            if (ConfirmRoomIn(*aviary)) {
+                CreateAnimal(*aviary);
+                if (IsOpened()) ShowOffer();
+                return;
+            }
             PlayerItems::Current()->AddItems(price, nullptr, ProcessMethod::NoCheck, DisplayType::Hidden);
         };
         Payment::Pay(price, EntityAction(*aviary, deliver), {}, aviary->EntityData().Settings().PaymentTag,
