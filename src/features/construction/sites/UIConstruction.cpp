@@ -161,8 +161,9 @@ void UIConstruction::SetBuyButtonMode() {
     const ItemList missing = GetNotEnoughItems();
     const bool lacksCoins = std::ranges::any_of(missing, [](const auto& item) { return item->ID() == Item::CoinID(); });
     BuyButtonMode.SetValue(missing.empty() ? Deposit : lacksCoins ? BuyCoins : BuyItems);
-    if (BuyButtonMode.Value() == BuyItems)
-        GemPrice.SetValue(MakeShared<Item>(Item::Gem(), GamePricing::ItemPrice(missing)));
+    if (BuyButtonMode.Value() != BuyItems) return;
+    const ItemList bought = PlayerItems::Current()->NotEnought(missing);
+    GemPrice.SetValue(MakeShared<Item>(Item::Gem(), GamePricing::ItemPrice(bought)));
 }
 
 // Other sites ---------------------------------------------------------------------------------------------------------

@@ -40,7 +40,7 @@ public:
     enum class BuyButtonModes { Deposit, BuyItems, BuyCoins };
     enum class SwitchSitesModes { SwitchNotAllowed, SwitchAllowed };
 
-    /// The gem price of the whole outstanding amounts of the lacking items. Only the lacking part is charged.
+    /// The gems that the main button charges for what the player lacks.
     BDItem GemPrice;
     /// The items of the price, each with the count that the player has.
     BDList<Shared<Item>> ResourceItems;

@@ -73,7 +73,7 @@ TEST_F(UIConstructionTest, TheMainButtonChargesOnlyTheShortageAndOnlyOnce) {
     Payment::OnConfirmationRequested.Add(&listener, [](const Payment::Shortage& offer) { offer.accept(); });
     Give("wood", 10);
     ASSERT_TRUE(Window().Open(&The("station")));
-    EXPECT_EQ(Window().GemPrice.Value()->Count(), 5);
+    EXPECT_EQ(Window().GemPrice.Value()->Count(), 3) << "two of the five are at hand";
     Window().BuyNotEnoughResources();
     Window().BuyNotEnoughResources();
     EXPECT_TRUE(Site("station")->UnderConstruction());
