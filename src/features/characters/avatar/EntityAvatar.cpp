@@ -6,6 +6,7 @@
 #include "engine/log/Log.h"
 #include "entities/map/ComponentMapObject.h"
 #include "entities/registry/PlayerEntities.h"
+#include "gui/windows/GUIController.h"
 #include "items/payment/Payment.h"
 #include "player/profile/Player.h"
 #include "units/appearance/UnitAppearance.h"
@@ -175,13 +176,22 @@ RoutineRef<> EntityAvatar::StartOrQueue(const Ref<InteractionHandle>& handle, co
 void EntityAvatar::OfferForQueue(const InteractionTarget& target, const InteractionPayment& payment) {
     const QueuedTarget entry{target, payment.price};
     const Action<> accept(this, [this, entry] {
+        offerAgain = {};
         if (IsDestroyed() || !entry.target || IsQueued(entry.target)) return RemoveFromCommonPrice(entry.reserved);
         queueTargets.push_back(entry);
         AvatarIntermediaryController::SetAsTarget(*this, entry.target);
     });
-    const Action<> decline(this, [entry] { RemoveFromCommonPrice(entry.reserved); });
+    const Action<> decline(this, [this, entry] {
+        offerAgain = {};
+        RemoveFromCommonPrice(entry.reserved);
+    });
     // A free target needs no check, and the running interaction may have paid its share of the common price already.
     if (payment.price.empty()) return accept();
+    offerAgain = Action<>(this, [this, target, payment] {
+        GUIController::ShowDialog({});  // This declines the open offer.
+        AddItemsToListWithoutDuplicates(payment.price, CommonPrice);
+        OfferForQueue(target, payment);
+    });
     Payment::PurchaseShortage(CommonPrice, accept, decline, payment.statTag, payment.paymentObject.Get());
 }
 
@@ -206,8 +216,8 @@ Routine<> EntityAvatar::Run(Shared<Interaction> interaction) {
 
 void EntityAvatar::End(Interaction& interaction) {
     OnInteractionEnd.RaiseAndLog(Name(), *interaction.handle, interaction.target);
-    RemoveFromCommonPrice(interaction.reserved);
     if (active == &interaction) active = nullptr;
+    Release(interaction);
     Unqueue([](const QueuedTarget& queued) { return !queued.target; });
     if (queueTargets.empty()) {
         AvatarIntermediaryController::QueueComplete(*this);
@@ -279,7 +289,14 @@ void EntityAvatar::RemoveFromCommonPrice(const ItemList& price) {
 }
 
 void EntityAvatar::ReleasePrice() {
-    if (active) RemoveFromCommonPrice(std::exchange(active->reserved, {}));
+    if (active) Release(*active);
+}
+
+void EntityAvatar::Release(Interaction& paid) {
+    if (paid.reserved.empty()) return;
+    RemoveFromCommonPrice(std::exchange(paid.reserved, {}));
+    // An open purchase dialog still asks for the price that has just been paid.
+    if (const Action<> again = std::exchange(offerAgain, {})) again();
 }
 
 // Movement ------------------------------------------------------------------------------------------------------------

@@ -115,6 +115,7 @@ private:
     void OfferForQueue(const InteractionTarget& target, const InteractionPayment& payment);
     Routine<> Run(Shared<Interaction> interaction);
     void End(Interaction& interaction);
+    void Release(Interaction& paid);
     void DropView();
     void OnAfterLoaded();
 
@@ -128,6 +129,7 @@ private:
     Ref<EntityAvatarView> avatarView;
     Ref<SDK::EntityData> viewObjectSource;
     Shared<Interaction> active;
+    Action<> offerAgain;  // Set while the player is asked to buy what a queued target costs.
 };
 
 /// The registry of all avatars. It picks the one that serves a target.
