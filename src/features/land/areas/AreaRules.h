@@ -25,6 +25,8 @@ public:
     /// Returns the controller of this class that was created last, or null.
     static const Ref<AreaInfoByOrder>& Instance() { return instance; }
 
+    /// The terms of the first, second, third... purchase. The last row also serves all further ones.
+    const std::vector<std::optional<UnlockInfo>>& OrderedInfo() const { return orderedInfo; }
     /// Returns the row of the next purchase, or null if there is no row or it is empty.
     const UnlockInfo* CurrentInfo() const;
     /// Logs the prices and rewards that name no item. Returns whether there are any.

@@ -10,8 +10,10 @@
 #include "engine/text/Utf8.h"
 #include "entities/map/ComponentMapObject.h"
 #include "entities/map/ExShow.h"
+#include "entities/population/ComponentPopulations.h"
 #include "entities/population/Population.h"
 #include "entities/registry/PlayerEntities.h"
+#include "entities/shop/ComponentShop.h"
 #include "gui/toasts/SoaringText.h"
 #include "gui/windows/GUIController.h"
 #include "presentation/modes/ModeSwitcher.h"
@@ -180,6 +182,26 @@ void UIPopulationHint::Describe(TypeBuilder<UIPopulationHint>& type) {
         .Field("modes", &UIPopulationHint::modes);
 }
 
+UIPopulationHint::Advice UIPopulationHint::Advise() {
+    const auto sells = [](const EntityData& kind) {
+        const Ref<ComponentShopData> shop = kind.GetData<ComponentShopData>();
+        if (!shop || shop->ShopPacks().empty()) return false;
+        const int most = shop->ShopPacks().back().maxSelfCount;
+        return most < 0 || Population::Current()->GetTotalCount(kind.ID()) < most;
+    };
+    Advice advice = Advice::None;
+    for (const Ref<EntityData>& kind : EntityDatabase::Instance()->Entries()) {
+        const Ref<ComponentPopulationsData> people = ComponentPopulations::TryGetData(*kind);
+        if (!people || !sells(*kind)) continue;
+        if (people->AddPopulation == 0) {
+            advice = Advice::BuildPublic;
+        } else if (Population::HasRoomFor(*kind)) {
+            return Advice::BuildHomes;
+        }
+    }
+    return advice;
+}
+
 void UIPopulationHint::OnOpen() {
     const Ref<EntityCityBillboard> billboard = EntityCityBillboard::OfPlayer();
     townName->GetObject().SetActive(static_cast<bool>(billboard));
@@ -189,7 +211,7 @@ void UIPopulationHint::OnOpen() {
     const Population& population = *Population::Current();
     currentPopulationText->SetText(std::to_string(population.Value()));
     maxPopulationText->SetText(std::to_string(population.Limit()));
-    modes->SetMode(population.Value() >= population.Limit() ? 1 : 0);
+    modes->SetMode(Advise());
     subscriptions.Add(GameCamera::OnPreClick, this, [this] { Close(); });
 }
 
