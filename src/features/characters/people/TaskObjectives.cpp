@@ -139,7 +139,8 @@ void QuestFeedMobsQueue::CallVisitor() const {
     if (citizen == nullptr) return;
     citizen->ViewObjectCreate();
     citizen->StateChange(EntityState::QUEST);  // Its bubble shows only in this state, which also makes it take a quest.
-    if (!citizen->Quest()) citizen->GiveQuest(nullptr);
+    // By itself, it takes none while too many others have one.
+    if (!citizen->Quest()) citizen->GiveQuest(Tasks::Current()->AddQuest(citizen->MainGenerator()));
 }
 
 void QuestFeedMobsQueue::NoteServed() {

@@ -166,6 +166,16 @@ TEST(TaskObjectives, FeedMobsQueueCallsOneVisitorAtATime) {
     EXPECT_TRUE(town.Claim("queue"));
 }
 
+TEST(TaskObjectives, AVisitorHasARequestHoweverManyCitizensHaveOne) {
+    TestPeople town;
+    for (size_t i = 0; i < EntityCitizen::MaxCustomers; ++i) EXPECT_TRUE(town.Put("bob").Quest());
+    town.Install(town.Simple("queue", 1, "", R"("type": "QuestFeedMobsQueue", "MobQueue": ["entities#ann"])"));
+    town.Step(3);
+    const Ref<EntityBase> visitor = town.Registry().GetEntity(*TestEntities::Record("ann"));
+    ASSERT_TRUE(visitor);
+    EXPECT_TRUE(dynamic_cast<EntityCitizen&>(*visitor).Quest());
+}
+
 TEST(TaskObjectives, AchievementObjectivesWaitForTheLastReward) {
     TestPeople town;
     town.AddDatabase("achievements", R"({"type": "AchievementDatabase", "records": {
