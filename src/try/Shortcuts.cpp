@@ -1,5 +1,7 @@
 #include "try/Shortcuts.h"
 
+#include <algorithm>
+
 #include "core/localisation/Language.h"
 #include "game/boot/Preloader.h"
 #include "items/experience/PlayerExperience.h"
@@ -31,8 +33,9 @@ bool Shortcuts::RaiseLevel(int level) {
 void Shortcuts::Give(const std::string& item, double count) {
     const auto record = SDK::ItemDatabase::Instance()->Get(item);
     if (!record) throw Failure("There is no item " + item);
-    if (!SDK::PlayerItems::Current()->AddItem(record->ID(), count, nullptr, SDK::ProcessMethod::NoCheck,
-                                              SDK::DisplayType::DoNotShow)) {
+    SDK::PlayerItems& items = *SDK::PlayerItems::Current();
+    if (!items.AddItem(record->ID(), std::max(count, -items.ItemCount(record->ID())), nullptr,
+                       SDK::ProcessMethod::NoCheck, SDK::DisplayType::DoNotShow)) {
         throw Failure("The inventory refused it");
     }
 }

@@ -29,8 +29,10 @@ void WindowBackground::Refresh() {
     Ref<SceneObject> target;
     Mode mode = Mode::Transparent;
     int bestIndex = std::numeric_limits<int>::max();
+    bool isAnyBelow = false;
     for (const Ref<WindowBase>& window : WindowBase::Opened()) {
         if (!window || window->Has(WindowSettings::Secondary)) continue;
+        const bool isOnTop = std::exchange(isAnyBelow, true);
         const std::optional<Mode> wanted = GetMode(*window);
         if (!wanted) continue;
         mode = mode | *wanted;
@@ -39,7 +41,7 @@ void WindowBackground::Refresh() {
             index > bestIndex || (window->Has(WindowSettings::UseTransparentBack) && index < bestIndex);
         if (target && !isBetter) continue;
         // A window on top of another one dims that window, and with it the HUD.
-        const bool dimsAnother = target && !window->Has(WindowSettings::UseTransparentBack);
+        const bool dimsAnother = isOnTop && !window->Has(WindowSettings::UseTransparentBack);
         const bool isBelowUI = window->IsUIVisible() && targetWhenUIVisible && !dimsAnother;
         target = isBelowUI ? targetWhenUIVisible : Ref(&window->GetObject());
         bestIndex = isBelowUI ? -1 : index;

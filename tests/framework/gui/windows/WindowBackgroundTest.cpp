@@ -116,6 +116,10 @@ TEST_F(WindowBackgroundTest, AWindowDimsTheWindowBelowIt) {
     EXPECT_EQ(background.GetObject().SiblingIndex() + 1, upper.GetObject().SiblingIndex());
     upper.Close();
     EXPECT_EQ(background.GetObject().SiblingIndex() + 1, display.SiblingIndex());
+
+    lower.SetSettings(NoCloseallOnOpen | HideDarkBack);
+    upper.Open();
+    EXPECT_EQ(background.GetObject().SiblingIndex() + 1, upper.GetObject().SiblingIndex());
 }
 
 TEST_F(WindowBackgroundTest, TheVignetteNeedsNoWindow) {
