@@ -49,6 +49,7 @@ Pixels ReadPng(std::span<const uint8_t> file, Part part) {
     png_image image = DescribePng({});
     const std::unique_ptr<png_image, decltype(&png_image_free)> closing(&image, png_image_free);
     if (!png_image_begin_read_from_memory(&image, file.data(), file.size())) RefusePicture(image.message);
+    image.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;  // without it, 16 bits a channel count as linear light
     const bool hasOpacity = (image.format & PNG_FORMAT_FLAG_ALPHA) != 0;
     Pixels header = MakePictureHeader(image.width, image.height, hasOpacity ? PixelFormat::Rgba8 : PixelFormat::Rgb24);
     if (part == Part::Header) return header;

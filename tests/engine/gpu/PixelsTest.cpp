@@ -1,5 +1,6 @@
 #include "engine/gpu/Pixels.h"
 
+#include <png.h>
 #include <turbojpeg.h>
 #include <zstd.h>
 
@@ -18,6 +19,26 @@ std::vector<uint8_t> EncodeJpeg(const Pixels& pixels) {
                           TJSAMP_444, 100, TJFLAG_BOTTOMUP | TJFLAG_NOREALLOC),
               0);
     file.resize(size);
+    return file;
+}
+
+/// A PNG of one pixel with 16 bits a channel and no gamma information.
+std::vector<uint8_t> DeepPng(Color8 color) {
+    std::vector<uint8_t> file;
+    const auto write = [](png_structp png, png_bytep data, size_t size) {
+        auto& written = *static_cast<std::vector<uint8_t>*>(png_get_io_ptr(png));
+        written.insert(written.end(), data, data + size);
+    };
+    png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
+    png_infop info = png_create_info_struct(png);
+    png_set_write_fn(png, &file, write, nullptr);
+    png_set_IHDR(png, info, 1, 1, 16, PNG_COLOR_TYPE_RGB, PNG_INTERLACE_NONE, PNG_COMPRESSION_TYPE_DEFAULT,
+                 PNG_FILTER_TYPE_DEFAULT);
+    png_write_info(png, info);
+    const uint8_t row[] = {color.r, color.r, color.g, color.g, color.b, color.b};
+    png_write_row(png, row);
+    png_write_end(png, info);
+    png_destroy_write_struct(&png, &info);
     return file;
 }
 
@@ -51,6 +72,11 @@ TEST(Pixels, SurvivePngWithRowsFromTheBottom) {
         EXPECT_EQ(read.width, 3);
         EXPECT_EQ(read.bytes, pixels.bytes);
     }
+}
+
+TEST(Pixels, KeepTheColoursOfAPngWith16BitsAChannel) {
+    const Color8 color{100, 50, 200, 255};
+    EXPECT_EQ(Pixels::Decode(DeepPng(color)).At(0, 0), color);
 }
 
 TEST(Pixels, ReadJpegWithRowsFromTheBottom) {
