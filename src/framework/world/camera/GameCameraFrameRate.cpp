@@ -7,7 +7,10 @@
 
 namespace Tolvar::SDK {
 
-void GameCamera::LoadTargetFPS() { SetTargetFPS(PlayerPrefs::GetInt("fps", targetFPS)); }
+void GameCamera::LoadTargetFPS() {
+    SetTargetFPS(PlayerPrefs::GetInt("fps", targetFPS));
+    FollowFocus();  // A game that nobody touches after the start must not run at the full rate.
+}
 
 void GameCamera::SetTargetFPS(int framesPerSecond) {
     if (framesPerSecond == targetFPS) return;

@@ -12,6 +12,7 @@ TEST_F(CameraFrameRateTest, FallsWhileNobodyTouchesTheScreen) {
         content.engine.Step(static_cast<int>(seconds * 10), 0.1);
         return Time::TargetFrameRate();
     };
+    EXPECT_EQ(rateAfter(20), 20) << "from the start on";
     Press(Middle), Release();
     EXPECT_EQ(rateAfter(1.5), 60);
     EXPECT_EQ(rateAfter(1), 40);
