@@ -10,7 +10,7 @@ using namespace Try;
 namespace {
 
 constexpr const char* Usage =
-    "./try SCRIPT [--size 1280x720] [--scene NAME] [--seed NUMBER] [--store FOLDER] [--draw all]\n"
+    "./try SCRIPT [--size 1280x720] [--scene NAME] [--seed NUMBER] [--store FOLDER] [--zone HOURS] [--draw all]\n"
     "Plays a script off-screen; src/try/README.md lists the commands.";
 
 template<class T>
@@ -40,6 +40,8 @@ Options ReadOptions(int count, char** words) {
             options.seed = Number<uint64_t>(value);
         } else if (word == "--draw" && value == "all") {
             options.drawsAll = true;
+        } else if (word == "--zone") {
+            options.zone = Number<int>(value);
         } else if (word == "--store") {
             options.storeFolder = value;
         } else if (word == "--from") {

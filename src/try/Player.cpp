@@ -56,7 +56,7 @@ Player::Player(Options givenOptions)
         if (lines[i].Command() == "allow") allowed.push_back(lines[i].Rest(1));
     }
     Log::OnMessage.Add(&listener, [this](const LogMessage& message) { NoteLog(message); });
-    WallClock::Set({clock, 0, false});
+    MoveClock(0);
     WorkTimer::Simulate();
     window.SetRasterising(options.drawsAll);
     device.facts.id = options.user;
@@ -152,7 +152,7 @@ void Player::Pinch(float factor, Vec2 middle) {
 
 void Player::MoveClock(double seconds) {
     clock = {clock.ticks + static_cast<int64_t>(seconds * DateTime::TicksPerSecond)};
-    WallClock::Set({clock, 0, false});
+    WallClock::Set({clock, options.zone * 3600, false});
 }
 
 void Player::WaitUntil(const std::string& text, double seconds) {
@@ -168,7 +168,8 @@ void Player::GoOnInNewProcess(size_t nextLine) {
                                    "--seed",   std::to_string(options.seed),
                                    "--store",  options.storeFolder,
                                    "--from",   std::to_string(nextLine),
-                                   "--clock",  std::to_string(clock.ticks)};
+                                   "--clock",  std::to_string(clock.ticks),
+                                   "--zone",   std::to_string(options.zone)};
     words.insert(words.end(), {"--server", options.serverAddress, "--user", options.user});
     if (options.drawsAll) words.insert(words.end(), {"--draw", "all"});
     if (!options.singleScene.empty()) words.insert(words.end(), {"--scene", options.singleScene});

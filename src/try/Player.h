@@ -26,6 +26,7 @@ struct Options {
     int width = 1280, height = 720;
     uint64_t seed = 1;
     bool drawsAll = false;  // rasterise every frame, not only those that are saved
+    int zone = 0;           // hours by which the player's local time is ahead of UTC
     // These carry the script's state into the new process after a restart.
     size_t nextLine = 0;
     int64_t clock = 0;  // ticks of the wall clock

@@ -587,5 +587,21 @@ TEST_F(PlayerTest, AProfileLoadedLaterKeepsItsPlayTime) {
     EXPECT_NEAR(std::stod(test.Save().at("time")), 5000, 5);
 }
 
+TEST_F(PlayerTest, ALoadLeavesTheClockAloneInEveryTimeZone) {
+    for (const int64_t hours : {-8, 0, 9}) {
+        SCOPED_TRACE(hours);
+        test.SetTime(1'000 * 86'400 + 43'200);
+        WallClock::Set({WallClock::Now().universal, hours * 3600, false});
+        test.Load({});
+        test.Step();
+        const Deadline end = Deadline::In(600);
+        const int days = player.DaysPlayed();
+        test.Save();
+        test.Reload();
+        EXPECT_EQ(end.SecondsLeft(), 600);
+        EXPECT_EQ(player.DaysPlayed(), days);
+    }
+}
+
 }  // namespace
 }  // namespace Tolvar::SDK
