@@ -98,7 +98,12 @@ TEST(DeliveryTransport, ReturnsFromATripThatIsShorterThanItsLoading) {
 }
 
 TEST(DeliveryTransport, CanBeSpedUpAtAnyMomentOfTheTrip) {
-    for (const int seconds : {0, 1, 2, 30, 56, 59}) {
+    struct Case {
+        int seconds;
+        bool isReloaded = false;
+    };
+    for (const auto& [seconds, isReloaded] :
+         {Case{0}, Case{1}, Case{2}, Case{30}, Case{56}, Case{59}, Case{20, true}}) {
         SCOPED_TRACE(seconds);
         TestOrders town({});
         int arrivals = 0;
@@ -106,13 +111,17 @@ TEST(DeliveryTransport, CanBeSpedUpAtAnyMomentOfTheTrip) {
         town.Own("gem", 2);
         town.HandOver({0});
         town.Play(seconds);
+        if (isReloaded) town.ReloadTwice();
         DeliveryController::SpeedUp(town.Board());
-        town.Play(5);
+        town.Play(isReloaded ? 8 : 5);
         town.TapBoard();
         EXPECT_EQ(town.Count("gem"), 0);
         EXPECT_EQ(town.Count("coin"), 10);
         EXPECT_EQ(arrivals, 1);
-        EXPECT_FALSE(town.Van().IsMoving());
+        for (int second = 0; second < 60; ++second) {
+            ASSERT_FALSE(town.Van().IsMoving()) << second << " s later";
+            town.Play(1);
+        }
     }
 }
 

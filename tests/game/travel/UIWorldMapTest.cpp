@@ -1,3 +1,4 @@
+#include "game/travel/UILoadingScreen.h"
 #include "game/travel/UIWorldMap.h"
 
 #include "characters/events/QuestLogicEvent.h"
@@ -210,6 +211,24 @@ TEST_F(WorldMap, AMarkNeedsSpritesAndAnImageToRandomize) {
     picture.Add<Image>();
     EXPECT_TRUE(mark.Randomize());
     EXPECT_EQ(object.Position(), Part("island").Position());
+}
+
+TEST_F(WorldMap, TheStepsOnTheLoadingScreenLeadToTheTarget) {
+    Write("loading.json",
+          R"({"object": {"components": [{"type": "Rect"}, {"type": "UILoadingScreen", "track": "#walk"}],
+        "children": [
+            {"components": [{"type": "UIWorldMapLocation", "location": "town"}]},
+            {"position": [70, 0, 0], "components": [{"type": "UIWorldMapLocation", "location": "island"}]},
+            {"name": "walk", "components": [{"type": "UIWorldMapTrack", "key": "walk", "stepPrefab": "step",
+                                             "pathCurve": 0, "stepDistance": 10}]}]}})");
+    const SceneObject& screen = Assets::Get<Template>("loading")->Spawn({.parent = map->GetObject().Parent()});
+    Step(5);
+    PlayerSceneManager::Instance()->Load("island");
+    Step();
+    const auto steps = screen.Child("walk")->Children();
+    ASSERT_GT(steps.size(), 2u);
+    EXPECT_LT(steps.front()->Position().x, steps.back()->Position().x);
+    Arrive();
 }
 
 }  // namespace

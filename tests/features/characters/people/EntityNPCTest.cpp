@@ -88,6 +88,16 @@ TEST(EntityNPC, SmilesOnceItsBubblesAreVisibleAgain) {
     EXPECT_EQ(count(), 1u);
     town.RunFor(3);
     EXPECT_EQ(count(), 0u);
+
+    // The next character with this view inherits no bubbles.
+    Bubbles::ShowCustom(*Bubbles::GetBubbleNode(npc), "speech", {Bubbles::BPrefab(BubbleType::Smile)});
+    town.RunFor(1);
+    ASSERT_EQ(count(), 1u);
+    const Ref<EntityView> view = npc.ViewObject();
+    npc.ViewObjectDestroy();
+    ASSERT_EQ(town.Put<EntityNPC>("npc", {3, 0, 0}).ViewObject(), view);
+    town.RunFor(1);
+    EXPECT_EQ(count(), 0u);
 }
 
 }  // namespace Tolvar::SDK

@@ -206,6 +206,13 @@ TEST(MoneyBox, ItsButtonAndWindowsFollowIt) {
     test.Wait(500);
     test.Wait(3);
     EXPECT_TRUE(test.IsShown("button") && window.IsOpened());
+    MoneyBox::TryAddCurrency(BoxGem, 30);
+    test.Wait(4);
+    window.Close();
+    test.Wait(4);
+    MoneyBox::TryAddCurrency(BoxGem, 100);
+    test.Wait(4);
+    EXPECT_TRUE(window.IsOpened()) << "a full box shows itself";
 }
 
 }  // namespace

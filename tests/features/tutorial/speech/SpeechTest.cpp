@@ -217,5 +217,15 @@ TEST_F(LessonSpeech, ShowsAnEntitysIconAndNeverThatOfTheLineBefore) {
     EXPECT_FALSE(show());
 }
 
+TEST_F(LessonSpeech, IsReadableOnEitherSideOfTheScreen) {
+    for (const char* place : {"TopLeft", "TopRight", "BottomRight"}) {
+        SCOPED_TRACE(place);
+        Play({Say(fmt::format(R"("position": "{}")", place))});
+        EXPECT_GT(Window().GetObject().FindBelow<Label>()->GetObject().Scale().x, 0) << "no mirror writing";
+        UITutorialInterface::NextButton()->Click();
+        Step(5);
+    }
+}
+
 }  // namespace
 }  // namespace Tolvar::SDK

@@ -25,6 +25,8 @@ TEST(TaskData, SizesCountsAndRewardsByTheFormulas) {
              Case{"own unit price", R"("TaskPrice": 50, "TaskPositionPrice": "P / 2", "ItemDropProbability": -1)",
                   "bread x5", ""},
              Case{"a price of zero", R"("TaskPositionPrice": 0, "ItemDropProbability": -1)", "bread x1", ""},
+             Case{"a task that is just large enough", R"("TaskSize": 1, "TaskPrice": 50, "ItemDropProbability": -1)",
+                  "bread x2", ""},
              Case{"no budget", R"("TaskSize": 0.5, "ItemDropProbability": 1)", "", "axe x1, Mystery"},
              Case{"currencies use the requested count, and zero is left out",
                   R"("TaskPrice": 80, "ItemDropProbability": "P - 81", "CurrencyRewards": [{"Type": "items#coin"},

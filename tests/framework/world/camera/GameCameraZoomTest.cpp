@@ -135,6 +135,10 @@ TEST_F(CameraZoomTest, OneNotchIsOneLevelTowardsThePointer) {
     hand.Wheel(1);
     Step(64);
     EXPECT_FLOAT_EQ(Eye().GetZoom(), 0.5f) << "restricted";
+    PinchFrom({500, 300}, {700, 400});
+    PinchTo({450, 280}, {750, 420});
+    EXPECT_FLOAT_EQ(Eye().GetZoom(), 0.5f) << "with two fingers, too";
+    LetGo();
     GameCamera::Unblock(&Eye().GetObject());
     hand.Move(0, OnButton);
     hand.Wheel(1);
