@@ -41,7 +41,7 @@ public:
 
     /// Writes looks that are waiting for a stage's delay as if they were applied, because they are paid for.
     Shared<JsonObject> Serialize() const override;
-    /// Throws if `saved` is malformed.
+    /// Reports what is malformed in `saved`, and reads the rest.
     void Deserialize(const Shared<JsonObject>& saved) override;
 
 private:

@@ -17,7 +17,7 @@ public:
     static UIQuestBox::Modes Status(const std::string& actionId);
     /// Shows the video if one is ready, and gives `reward` if it was watched to its end.
     static void QuestButtonPressed(const std::string& actionId, const Shared<Item>& reward);
-    /// A full storage refuses the reward.
+    /// Gives the reward, even if the storage is full.
     static void GiveReward(const Item& reward);
 };
 

@@ -5,7 +5,8 @@
 
 namespace Tolvar::SDK {
 
-/// Runs routines that belong to no scene, such as downloads: they go on while scenes come and go.
+/// Runs routines that belong to no scene, such as downloads: they go on while scenes come and go. Prefer
+/// Delay::Coroutine, unless the routine may start before the scheduler exists, or its result goes to a callback.
 class SmartCoroutine {
 public:
     template<class T>

@@ -59,8 +59,8 @@ public:
     static Ref<IDropAnimation> PlayParticleEffect(const Rule& rule, int itemId, double count, DisplayType type,
                                                   const Ref<SceneObject>& from, const Ref<SceneObject>& to,
                                                   const Ref<ResourceIndicator>& indicator);
-    /// Calls `onHit` for each particle that arrives and `onFinalHit` after the last one. If nothing flies, the
-    /// callbacks run immediately.
+    /// Calls `onHit` for each particle that arrives and `onFinalHit` after the last one. If nothing flies,
+    /// only `onFinalHit` is called, and immediately.
     static Ref<IDropAnimation> PlayParticleEffect(int itemId, double count, const Ref<SceneObject>& from,
                                                   const Ref<SceneObject>& to, const Action<>& onHit,
                                                   const Action<>& onFinalHit, bool useAlternativeParticles = false);
