@@ -1,6 +1,7 @@
 #include "game/levelup/UILevelUpVideoButton.h"
 
 #include "core/data/NumberShortener.h"
+#include "engine/scene/SceneObject.h"
 #include "gui/fonts/FontColorSettings.h"
 #include "gui/lists/GUIList.h"
 #include "itemgui/widgets/ItemPrefab.h"

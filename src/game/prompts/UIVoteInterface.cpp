@@ -10,6 +10,7 @@
 #include "game/settings/UISettingsInterface.h"
 #include "gui/windows/GUIManager.h"
 #include "items/goods/BundleDataBilling.h"
+#include "player/profile/Player.h"
 #include "player/profile/PlayerData.h"
 #include "tutorial/speech/UITutorialInterface.h"
 #include "world/queue/ExQueueConditions.h"

@@ -1,6 +1,7 @@
 #include "game/travel/WayHome.h"
 
 #include "itemgui/widgets/ExItems.h"
+#include "items/stacks/Item.h"
 #include "player/scenes/PlayerSceneManager.h"
 #include "player/scenes/SceneConnections.h"
 

@@ -1,5 +1,6 @@
 #include "core/facades/TestAds.h"
 #include "engine/animation/StateAnimator.h"
+#include "engine/canvas/Label.h"
 #include "engine/canvas/widgets/Button.h"
 #include "gui/fonts/FontColorSettings.h"
 #include "gui/videos/UIVideoButton.h"

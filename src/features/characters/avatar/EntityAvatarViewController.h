@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Core.h"
+#include "engine/events/Event.h"
 #include "engine/scene/SceneObject.h"
 #include "entities/views/IEntityView.h"
 namespace Engine {

@@ -3,6 +3,7 @@
 // Objectives about generated tasks, visitors and achievements.
 
 #include "characters/people/EntityNPC.h"
+#include "items/tasks/TaskData.h"
 #include "progression/quests/QuestLogic.h"
 
 namespace Tolvar::SDK {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/runtime/Effects.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/physics/Shape.h"
 #include "units/walking/Unit.h"
 

@@ -3,6 +3,7 @@
 #include "core/localisation/Language.h"
 #include "core/runtime/Clocks.h"
 #include "engine/canvas/WorldLabel.h"
+#include "engine/drawing/Sprite.h"
 #include "items/inventory/PlayerItems.h"
 
 namespace Tolvar::SDK {

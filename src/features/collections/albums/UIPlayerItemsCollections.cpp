@@ -4,6 +4,7 @@
 #include <functional>
 #include <ranges>
 
+#include "core/localisation/Language.h"
 #include "engine/canvas/widgets/ScrollView.h"
 #include "itemgui/lootboxes/UIBoxReward.h"
 #include "player/profile/Player.h"

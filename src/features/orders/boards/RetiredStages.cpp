@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/log/Log.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Tolvar::SDK {
 

@@ -7,6 +7,7 @@
 #include "core/runtime/Deadline.h"
 #include "engine/events/Subscriptions.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
 #include "items/tasks/QuestInfo.h"
 
 namespace Engine {

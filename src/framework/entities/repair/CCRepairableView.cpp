@@ -1,6 +1,7 @@
 #include "entities/repair/CCRepairableView.h"
 
 #include "core/localisation/Language.h"
+#include "entities/base/EntityBase.h"
 #include "entities/building/TentSpawner.h"
 #include "entities/map/ComponentMapObject.h"
 #include "presentation/modes/ModeSwitcher.h"

@@ -2,6 +2,7 @@
 
 #include "core/extensions/ExList.h"
 #include "core/localisation/Language.h"
+#include "entities/base/EntityBase.h"
 #include "entities/building/TentSpawner.h"
 #include "entities/map/ComponentMapObject.h"
 #include "entities/repair/ComponentRepairable.h"

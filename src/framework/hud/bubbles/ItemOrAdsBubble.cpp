@@ -4,6 +4,7 @@
 #include "core/runtime/Delay.h"
 #include "engine/drawing/Sprite.h"
 #include "items/inventory/PlayerItems.h"
+#include "player/profile/Player.h"
 #include "world/bubbles/Bubbles.h"
 
 namespace Tolvar::SDK {

@@ -4,6 +4,7 @@
 
 #include "core/Core.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Engine {
 class Template;

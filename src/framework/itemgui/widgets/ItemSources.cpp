@@ -4,6 +4,7 @@
 
 #include "core/enums/ExEnum.h"
 #include "entities/base/EntityData.h"
+#include "items/records/ItemData.h"
 
 namespace Tolvar::SDK {
 

@@ -4,6 +4,7 @@
 
 #include "core/config/DataManager.h"
 #include "engine/assets/Delivery.h"
+#include "engine/routines/Routine.h"
 
 namespace Tolvar::SDK {
 

@@ -13,6 +13,7 @@
 #include "entities/registry/PlayerEntities.h"
 #include "gui/toasts/SoaringText.h"
 #include "itemgui/shop/ShopWindow.h"
+#include "items/inventory/PlayerItems.h"
 #include "player/profile/Player.h"
 #include "progression/objectives/ItemObjectives.h"
 #include "progression/quests/QuestData.h"
