@@ -47,6 +47,7 @@ ContentFile::ContentFile(std::string filePath) : path(std::move(filePath)), valu
     for (const std::string& name : Files::List(folder)) {
         if (name.ends_with(".json")) AddFragment(folder / name);
     }
+    MergeInsertions();
 }
 
 void ContentFile::AddFragment(const std::string& file) {
@@ -76,7 +77,8 @@ void ContentFile::Merge(const Value& target, const Value& added, const Origin& a
             const Value& entry = (*added.List())[i];
             Origin inner{at.mergedPlace, at.file, fmt::format("{}[{}]", at.placeInFile, i)};
             if (entry.Map() != nullptr && entry.Map()->Find(IntoKey) != nullptr) {
-                MergeInto(target, entry, inner);
+                insertions.push_back({target, entry, inner, entry.Map()->Get(IntoKey).To<std::string>()});
+                entry.Map()->Remove(IntoKey);
             } else {
                 inner.mergedPlace += fmt::format("[{}]", target.List()->size());
                 origins.push_back(inner);
@@ -88,14 +90,34 @@ void ContentFile::Merge(const Value& target, const Value& added, const Origin& a
     }
 }
 
-void ContentFile::MergeInto(const Value& list, const Value& entry, Origin at) {
-    const auto wanted = entry.Map()->Get(IntoKey).To<std::string>();
-    entry.Map()->Remove(IntoKey);
+bool ContentFile::Insert(const Insertion& insertion) {
     const auto isWanted = [&](const ValueMap& map) {
-        return map.Get("name").TryTo<std::string>() == wanted || map.Get("type").TryTo<std::string>() == wanted;
+        return map.Get("name").TryTo<std::string>() == insertion.wanted ||
+               map.Get("type").TryTo<std::string>() == insertion.wanted;
     };
-    if (const Value* found = FindPlace(list, isWanted, at.mergedPlace)) return Merge(*found, entry, at);
-    Assets::Report(fmt::format("{}: {}: nothing here has the name or type \"{}\"", at.file, at.placeInFile, wanted));
+    Origin at = insertion.at;
+    const Value* const found = FindPlace(insertion.list, isWanted, at.mergedPlace);
+    if (found != nullptr) Merge(*found, insertion.entry, at);
+    return found != nullptr;
+}
+
+// An insertion can add the object that an earlier one wants, so this repeats until nothing more is found.
+void ContentFile::MergeInsertions() {
+    for (bool isAnyMerged = true; isAnyMerged;) {
+        isAnyMerged = false;
+        for (const Insertion& insertion : std::exchange(insertions, {})) {
+            if (Insert(insertion)) {
+                isAnyMerged = true;
+            } else {
+                insertions.push_back(insertion);
+            }
+        }
+    }
+    for (const auto& [list, entry, at, wanted] : insertions) {
+        Assets::Report(
+            fmt::format("{}: {}: nothing here has the name or type \"{}\"", at.file, at.placeInFile, wanted));
+    }
+    insertions.clear();
 }
 
 std::string ContentFile::Locate(const std::string& place) const {

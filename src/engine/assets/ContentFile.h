@@ -10,8 +10,8 @@ namespace Engine {
 
 /// A JSON file of the content, merged with its fragments. The fragments of `items.json` are the files `items.d/*.json`,
 /// in the order of their names. Objects are merged member by member, and lists are appended. A list entry with the
-/// member
-/// `"into": "X"` is instead merged with the first object within that list, at any depth, whose name or type is X.
+/// member `"into": "X"` is instead merged with the first object within that list, at any depth, whose name or type is
+/// X. This happens after all fragments have been added, so X may come from any of them.
 class ContentFile {
 public:
     /// The ending of a folder of fragments.
@@ -39,11 +39,21 @@ private:
         std::string mergedPlace, file, placeInFile;
     };
 
+    /// A list entry that goes into an object within `list`.
+    struct Insertion {
+        Value list, entry;
+        Origin at;
+        std::string wanted;
+    };
+
     void AddFragment(const std::string& file);
     void Merge(const Value& target, const Value& added, const Origin& at);
-    void MergeInto(const Value& list, const Value& entry, Origin at);
+    /// Returns false if the object isn't there.
+    bool Insert(const Insertion& insertion);
+    void MergeInsertions();
 
     std::vector<Origin> origins;
+    std::vector<Insertion> insertions;  // those that wait for their object
 };
 
 }  // namespace Engine

@@ -156,8 +156,9 @@ TEST(Assets, MergesFragmentsAndNamesTheFileOfEachMistake) {
     content.Write("book.d/a.json", R"({"parts": {"two": {"pages": 2}}})");
     content.Write("book.d/b.json", R"({"pages": 4, "parts": {"three": {"pages": "many"}}})");
     content.Write("street.json", R"({"object": {"children": [{"name": "first"}]}})");
-    content.Write("street.d/a.json",
-                  R"({"object": {"children": [{"name": "second", "components": [{"type": "No"}]}]}})");
+    content.Write("street.d/a.json", R"({"object": {"children": [
+        {"name": "second", "components": [{"type": "No"}]},
+        {"into": "inner", "children": [{"name": "innermost", "layer": 32}]}]}})");
     content.Write("street.d/b.json", R"({"object": {"children": [
         {"into": "first", "children": [{"name": "inner", "components": [{"type": "No"}]}]}, {"into": "third"}]}})");
 
@@ -167,12 +168,13 @@ TEST(Assets, MergesFragmentsAndNamesTheFileOfEachMistake) {
                                               HasSubstr("street.d/b.json: object.children[0].children[0].components"),
                                               HasSubstr("book.d/b.json: pages: another file"),
                                               HasSubstr("book.d/b.json: parts.three.pages: expected"),
-                                              HasSubstr("street.d/a.json: object.children[0].components")));
+                                              HasSubstr("street.d/a.json: object.children[0].components"),
+                                              HasSubstr("street.d/a.json: object.children[1].children[0].layer")));
     content.engine.TakeLog();
     EXPECT_EQ(Assets::Get<Book>("book")->pages, 3);
     EXPECT_EQ(Assets::Get<Book>("book#one")->sequel->pages, 2);
     EXPECT_TRUE(Assets::Get<Template>("street")->Root().Child("second"));
-    EXPECT_TRUE(Assets::Get<Template>("street")->Root().Child("first")->Child("inner"));
+    EXPECT_TRUE(Assets::Get<Template>("street")->Root().Child("first")->Child("inner")->Child("innermost"));
 }
 
 TEST(Assets, KeepsOneOfEachUntilItIsUnloaded) {
