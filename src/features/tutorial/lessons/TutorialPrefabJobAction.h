@@ -33,7 +33,7 @@ public:
     bool UnblockOpenPart = false;
     /// An older way to write a `RequiredActions` of 1. It takes precedence.
     bool OneIsEnough = true;
-    ZoomLevel zoomLevel = ZoomLevel::Close;
+    ZoomLevel zoomLevel = ZoomLevel::Normal;
     /// How many targets must be done. Below 1, all of them.
     int RequiredActions = -1;
     bool DoNotCloseWindow = false;
