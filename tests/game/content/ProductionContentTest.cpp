@@ -32,6 +32,18 @@ TEST_F(ProductionContent, TheFirstProducerOfAnItemIsOnSaleWhenTheItemOpens) {
     }
 }
 
+// The panel shows the recipes up to the first locked one.
+TEST_F(ProductionContent, RecipesAreListedInTheOrderOfTheirLevels) {
+    for (const Ref<EntityData>& record : EntityDatabase::Instance()->Entries()) {
+        int lastLevel = 0;
+        for (const Shared<ItemCraftData>& recipe : record->GetData<ComponentJobQueueData>()->RecipeList) {
+            EXPECT_GE(recipe->Level, lastLevel) << record->AssetId() << ": " << recipe->Item.data->Name()
+                                                << " stands behind a recipe of a higher level";
+            lastLevel = recipe->Level;
+        }
+    }
+}
+
 TEST_F(ProductionContent, WorkPaysAndCanBeDoneWhenItIsOffered) {
     for (const Ref<EntityData>& record : EntityDatabase::Instance()->Entries()) {
         for (const Shared<ItemCraftData>& recipe : record->GetData<ComponentJobQueueData>()->RecipeList) {

@@ -9,14 +9,23 @@ namespace {
 
 TEST(RoomsContent, EveryRoomCanBeFinishedAndDrawsIntoItsOwnSlots) {
     TestShippedContent content;
+    Assets::SetFolders(ContentFolders::Shipped() + ':' + ContentFolders::Installed("delivery"));
     ASSERT_FALSE(RoomDatabase::Instance()->Entries().empty());
     EXPECT_FALSE(content.Get().GetObject().FindOrAdd<InteriorController>().LaunchPadTest());
     for (const Ref<RoomData>& data : RoomDatabase::Instance()->Entries()) {
-        SCOPED_TRACE(data->Name());
+        SCOPED_TRACE(data->AssetId());
+        const auto hasPicture = [&](const std::string& name) {
+            return std::ranges::any_of(data->AtlasReferences, [&](const AssetReferenceSpriteAtlas& reference) {
+                return static_cast<bool>(Assets::Get<Sprite>(reference.Key() + '#' + name));
+            });
+        };
         for (const RoomItem& item : data->Items) {
             for (const ItemVariant& variant : item.variants) {
-                for (const ItemPart& part : variant.parts)
+                if (!variant.icon.empty()) EXPECT_TRUE(hasPicture(variant.icon)) << variant.icon;
+                for (const ItemPart& part : variant.parts) {
                     EXPECT_EQ(std::ranges::count(data->GetFullPartList(item.name), part.slot), 1) << part.image;
+                    EXPECT_TRUE(hasPicture(part.image)) << part.image;
+                }
             }
         }
         const auto room = MakeShared<Room>(data);
