@@ -11,7 +11,6 @@
 #include "entities/base/EntityData.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "game/content/TestShippedContent.h"
-#include "itemgui/lootboxes/LootboxData.h"
 #include "items/goods/GoodsData.h"
 #include "items/records/ItemDatabase.h"
 #include "items/tasks/Tasks.h"
@@ -127,8 +126,8 @@ TEST_F(ReferencesContent, NameWhatIsThere) {
     };
     std::map<std::string_view, int> counts;
     for (const Entry& entry : entries) {
-        if (entry.value.find('#') != std::string::npos)
-            continue;  // The loader checks references to records and objects.
+        // The loader checks references to records and objects.
+        if (entry.value.find('#') != std::string::npos) continue;
         for (const Kind& kind : kinds) {
             const auto matches = [&](std::string_view pattern) { return Matches(entry, pattern); };
             if (std::ranges::none_of(kind.fields, matches)) continue;
