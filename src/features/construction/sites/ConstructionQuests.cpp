@@ -11,15 +11,24 @@
 namespace Tolvar::SDK {
 
 void QuestLogicOfBuilding::Describe(TypeBuilder<QuestLogicOfBuilding>& type) {
-    type.Base<QuestLogic>().Field("EntityType", &QuestLogicOfBuilding::EntityType);
+    type.Base<QuestLogic>()
+        .Field("EntityType", &QuestLogicOfBuilding::EntityType)
+        .Field("instantComplete", &QuestLogicOfBuilding::instantComplete);
 }
 
 void QuestLogicOfBuilding::OnObjectiveStart() {
+    if (instantComplete && !FindBuildings(true).empty()) isMet = true;
     if (isMet) Complete();
 }
 
+std::vector<Ref<EntityBase>> QuestLogicOfBuilding::FindBuildings(bool isDone) const {
+    return PlayerEntities::Current()->FindAll([&](const EntityBase& building) {
+        return IsWanted(building) && !building.IsTemporary() && IsDone(building) == isDone;
+    });
+}
+
 void QuestLogicOfBuilding::CheckComplete(const EntityBase& building) {
-    if (EntityType && EntityType != &building.EntityData()) return;
+    if (!IsWanted(building)) return;
     isMet = true;
     ReportProgress(true);
 }
@@ -29,9 +38,9 @@ QuestLogic::Info QuestLogicOfBuilding::InfoWith(std::string text) {
 }
 
 void QuestLogicOfBuilding::Show() {
-    if (!EntityType) return;
-    if (!PlayerEntities::Current()->GetEntity(*EntityType)) return GUIController::ShowShop(EntityType);
-    ExShow::ShowObject(this, *EntityType);
+    const std::vector<Ref<EntityBase>> buildings = FindBuildings(false);
+    if (buildings.empty()) return GUIController::ShowShop(EntityType);
+    ExShow::ShowObject(this, std::vector<Ref<IObjectGetter>>(buildings.begin(), buildings.end()));
 }
 
 Shared<JsonObject> QuestLogicOfBuilding::Serialize() const {
@@ -48,9 +57,7 @@ void QuestLogicOfBuilding::Deserialize(const Shared<JsonObject>& saved) {
 // Construction --------------------------------------------------------------------------------------------------------
 
 void QuestConstructionComplete::Describe(TypeBuilder<QuestConstructionComplete>& type) {
-    type.Base<QuestLogicOfBuilding>()
-        .Constant("Name", "Quests/Upgrades/ConstructionComplete")
-        .Field("instantComplete", &QuestConstructionComplete::instantComplete);
+    type.Base<QuestLogicOfBuilding>().Constant("Name", "Quests/Upgrades/ConstructionComplete");
 }
 
 void QuestConstructionComplete::OnQuestBegin() {
@@ -58,13 +65,8 @@ void QuestConstructionComplete::OnQuestBegin() {
     ListenUntilEnd(EntityBase::OnComplete, [this](EntityBase& building) { CheckComplete(building); });
 }
 
-void QuestConstructionComplete::OnObjectiveStart() {
-    const auto stands = [this](const EntityBase& building) {
-        return EntityType == &building.EntityData() && building.IsComplete() && !building.IsTemporary();
-    };
-    const Ref<EntityBase> standing = instantComplete ? PlayerEntities::Current()->FindFirst(stands) : nullptr;
-    if (standing) return CheckComplete(*standing);
-    QuestLogicOfBuilding::OnObjectiveStart();
+std::optional<bool> QuestConstructionComplete::IsDone(const EntityBase& building) const {
+    return building.IsComplete();
 }
 
 std::optional<QuestLogic::Info> QuestConstructionComplete::GetObjectivesInfo() {
@@ -87,13 +89,9 @@ void QuestLogicDoUpgrade::OnQuestBegin() {
     });
 }
 
-void QuestLogicDoUpgrade::Show() {
-    if (EntityType) return QuestLogicOfBuilding::Show();
-    const Ref<EntityBase> building = PlayerEntities::Current()->FindFirst([this](const EntityBase& entity) {
-        const auto upgrades = ComponentUpgradesData::Of(entity);
-        return upgrades && entity.IsComplete() && upgrades->NextUpgradeIndex() == UpgradeIndex;
-    });
-    if (building) ExShow::ShowObject(this, *building);
+std::optional<bool> QuestLogicDoUpgrade::IsDone(const EntityBase& building) const {
+    const auto upgrades = ComponentUpgradesData::Of(building);
+    return upgrades ? std::optional(upgrades->UpgradeLevel() > UpgradeIndex) : std::nullopt;
 }
 
 std::optional<QuestLogic::Info> QuestLogicDoUpgrade::GetObjectivesInfo() {

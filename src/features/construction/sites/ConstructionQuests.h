@@ -1,10 +1,9 @@
 #pragma once
 
+#include "entities/base/EntityBase.h"
 #include "progression/quests/QuestLogic.h"
 
 namespace Tolvar::SDK {
-
-class EntityData;
 
 /// Base of the objectives that are met once by an event of a building.
 class QuestLogicOfBuilding : public QuestLogic {
@@ -17,6 +16,8 @@ public:
 
 protected:
     void OnObjectiveStart() override;
+    /// Returns whether the event has already happened to `building`, or nothing if it can't happen to it.
+    virtual std::optional<bool> IsDone(const EntityBase& building) const = 0;
     /// Meets the objective if `building` is of the wanted record.
     void CheckComplete(const EntityBase& building);
     Info InfoWith(std::string text);
@@ -24,6 +25,11 @@ protected:
     Ref<EntityData> EntityType;  // If it is null, any building counts.
 
 private:
+    bool IsWanted(const EntityBase& building) const { return !EntityType || EntityType == &building.EntityData(); }
+    /// Returns the wanted buildings to which the event has happened, or those to which it still can.
+    std::vector<Ref<EntityBase>> FindBuildings(bool isDone) const;
+
+    bool instantComplete = false;  // What happened before the quest counts too.
     bool isMet = false;
 };
 
@@ -36,9 +42,7 @@ public:
 
 private:
     void OnQuestBegin() override;
-    void OnObjectiveStart() override;
-
-    bool instantComplete = false;  // A building that already stands counts too.
+    std::optional<bool> IsDone(const EntityBase& building) const override;
 };
 
 /// Waits until an upgrade is taken at once. An upgrade that is built through a site doesn't count.
@@ -47,11 +51,10 @@ public:
     static void Describe(TypeBuilder<QuestLogicDoUpgrade>& type);
 
     std::optional<Info> GetObjectivesInfo() override;
-    /// Without an `EntityType`, shows a building that can take the upgrade next.
-    void Show() override;
 
 private:
     void OnQuestBegin() override;
+    std::optional<bool> IsDone(const EntityBase& building) const override;
     std::vector<std::string> DescriptionValues() const override { return {std::to_string(UpgradeIndex + 1)}; }
 
     int UpgradeIndex = 0;

@@ -43,6 +43,19 @@ TEST_F(ConstructionQuestsTest, OnlyTheWantedUpgradeCounts) {
     EXPECT_TRUE(Claim("second"));
 }
 
+TEST_F(ConstructionQuestsTest, AnEarlierUpgradeCountsOnlyIfTheDesignerSaysSo) {
+    const auto upgrades = ComponentUpgradesData::Of(Make("mill"));
+    upgrades->TakeUpgrade(upgrades->NextUpgrade());
+    Save();
+    const std::string objective = R"("type": "QuestLogicDoUpgrade")", instant = R"(, "instantComplete": true)";
+    Install(Simple("any", 1, "", objective + instant) + "," + Simple("new", 2, "", objective) + "," +
+            Simple("second", 3, "", objective + instant + R"(, "UpgradeIndex": 1)"));
+    Step(10);
+    EXPECT_EQ(Progress("any"), "1/1");
+    EXPECT_EQ(Progress("new"), "0/1");
+    EXPECT_EQ(Progress("second"), "0/1");
+}
+
 TEST_F(ConstructionQuestsTest, ALessonWaitsForTheUpgradeLevelOfItsTarget) {
     EntityBase& mill = Make("mill");
     Tutorial& lesson =
