@@ -53,6 +53,9 @@ void MarkExit(QuestLogic& logic, SceneConnectionData& exit, bool isShown, std::f
     ObjectiveBubbleUtilities::SetIndicator(logic, &exit.GetObject(), isShown, std::move(onTap));
 }
 
+/// Returns whether a view has appeared that is an exit. Such an exit is newer than the quests that a load restores.
+bool IsNewExit(const EntityView& view, bool isShown) { return isShown && view.Find<SceneConnectionData>(); }
+
 }  // namespace
 
 // QuestLogicEvent -----------------------------------------------------------------------------------------------------
@@ -134,7 +137,6 @@ void QuestLogicEvent::OnQuestBegin() {
             if (change.id == itemRequest.ID()) ReportProgress();
         });
     }
-    indicatorTarget = Scenes::Find(eventRef.Scene) ? nullptr : SceneConnectionData::PathfindNext(eventRef.Scene);
     if (showSceneIndicator == SceneIndicatorShow::WholeQuest && !IsSkipped) SetIndicator(true);
 }
 
@@ -174,6 +176,7 @@ void QuestLogicEvent::ResetComplete() {
 
 void QuestLogicEvent::SetIndicator(bool isShown) {
     indicatorSubscriptions.Clear();
+    if (isShown) indicatorTarget = FindExit();
     const auto mark = [this](const MapEvent& event, bool isOn) {
         ObjectiveBubbleUtilities::SetIndicator(*this, &event.GetObject(), isOn);
     };
@@ -189,6 +192,13 @@ void QuestLogicEvent::SetIndicator(bool isShown) {
     };
     indicatorSubscriptions.Add(MapEvent::OnEnabled, this, [follow](MapEvent& event) { follow(event, true); });
     indicatorSubscriptions.Add(MapEvent::OnDisabled, this, [follow](MapEvent& event) { follow(event, false); });
+    indicatorSubscriptions.Add(EntityBase::OnEntityVisibility, this, [this](const EntityView& view, bool isVisible) {
+        if (IsNewExit(view, isVisible)) SetIndicator(true);
+    });
+}
+
+Ref<SceneConnectionData> QuestLogicEvent::FindExit() const {
+    return Scenes::Find(eventRef.Scene) ? nullptr : SceneConnectionData::PathfindNext(eventRef.Scene);
 }
 
 std::optional<QuestLogic::Info> QuestLogicEvent::GetObjectivesInfo() {
@@ -223,8 +233,8 @@ void QuestLogicEvent::ShowDefault() {
         ExItems::ShowProducerDefault(itemRequest.data, ExItems::ProducerType::Everything);
     } else if (const Ref<MapEvent> event = GetEvent()) {
         LeadToEvent(*event);
-    } else if (indicatorTarget) {
-        LeadToExit(*indicatorTarget);
+    } else if (const Ref<SceneConnectionData> exit = FindExit()) {
+        LeadToExit(*exit);
     }
 }
 
@@ -264,13 +274,16 @@ bool QuestLogicEnterScene::IsThere() const {
     return active && active->Name() == scene;
 }
 
-void QuestLogicEnterScene::OnQuestBegin() {
-    QuestLogic::OnQuestBegin();
-    connector = IsThere() ? nullptr : SceneConnectionData::PathfindNext(scene);
-}
-
 void QuestLogicEnterScene::OnObjectiveStart() {
     if (IsThere()) return ReportProgress(true);
+    Listen(EntityBase::OnEntityVisibility, [this](const EntityView& view, bool isVisible) {
+        if (IsNewExit(view, isVisible)) FindConnector();
+    });
+    FindConnector();
+}
+
+void QuestLogicEnterScene::FindConnector() {
+    connector = SceneConnectionData::PathfindNext(scene);
     if (connector) MarkExit(*this, *connector, true);
 }
 

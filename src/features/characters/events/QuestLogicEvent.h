@@ -55,6 +55,8 @@ private:
     bool CanPay() const;
     void ReleaseCondition();
     void SetIndicator(bool isShown);
+    /// Returns the exit towards the event's scene, or none if that scene is loaded.
+    Ref<SceneConnectionData> FindExit() const;
     void ShowDefault();
 
     std::string actionText = "QuestLogicEvent";
@@ -69,7 +71,7 @@ private:
     SceneIndicatorShow showSceneIndicator = SceneIndicatorShow::CurrentStage;
 
     bool isObjectiveComplete = false, isConditionInitialized = false, isPaid = false;
-    Ref<SceneConnectionData> indicatorTarget;  // the exit towards the event's scene
+    Ref<SceneConnectionData> indicatorTarget;  // the marked exit
     Subscriptions indicatorSubscriptions;
 };
 
@@ -84,10 +86,11 @@ public:
     void Show() override;
 
 private:
-    void OnQuestBegin() override;
     void OnObjectiveStart() override;
     void OnEnd() override;
     bool IsThere() const;
+    /// Finds and marks the exit towards the scene.
+    void FindConnector();
 
     std::string scene, sceneDescription;  // Both are also localisation keys.
     Ref<SceneConnectionData> connector;
