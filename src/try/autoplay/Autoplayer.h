@@ -59,8 +59,8 @@ private:
     std::string FindLock();
 
     // AutoplayerGuidance.cpp
-    /// Presses "Show me" for an objective that hasn't been asked about yet. Returns false if there is none. Throws a
-    /// Failure if the player sees nothing to tap afterwards.
+    /// Presses "Show me" for an objective, once in each scene, and there once more while something is being built.
+    /// Returns false if there is nothing left to ask. Throws a Failure if the player sees nothing useful to tap.
     bool AskTheWay();
 
     // AutoplayerQuests.cpp. These reserve what they need and offer a move once it is there.
@@ -130,7 +130,7 @@ private:
     std::vector<const SDK::EntityData*> planned;
 
     std::map<std::string, int> attempts;
-    std::map<std::string, int> triesToAsk;         // how often "Show me" has been pressed for each objective
+    std::map<std::string, int> triesToAsk;         // how often "Show me" has been pressed at each moment
     std::map<std::string, SDK::ItemList> errands;  // what the next trip to each scene needs
 };
 

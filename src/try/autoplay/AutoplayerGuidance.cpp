@@ -3,6 +3,8 @@
 #include "characters/avatar/EntityAvatar.h"
 #include "engine/drawing/Camera.h"
 #include "engine/scene/Scene.h"
+#include "entities/production/ComponentJobQueue.h"
+#include "entities/registry/PlayerEntities.h"
 #include "gui/pointers/FloatingElement.h"
 #include "itemgui/shop/ShopItem.h"
 #include "progression/quests/QuestActionsOrder.h"
@@ -49,6 +51,25 @@ bool ReactsToTap(SceneObject& object) {
     return false;
 }
 
+bool IsFree(const EntityBase& entity) {
+    const auto jobs = entity.GetData<ComponentJobQueueData>();
+    return entity.IsComplete() && Autoplayer::IsInReach(entity) && (!jobs || !jobs->GotJob() || jobs->GotDrop());
+}
+
+/// Returns whether another entity of the same kind could be used at once, but this one can't.
+bool IsWorseThanOthers(const SceneObject& object) {
+    const Ref<EntityView> view = object.Find<EntityView>();
+    const Ref<EntityBase> entity = view ? view->Entity() : nullptr;
+    if (!entity || IsFree(*entity)) return false;
+    const std::vector<Ref<EntityBase>>& all = PlayerEntities::Current()->GetEntities(entity->EntityData());
+    return std::ranges::any_of(all, [](const Ref<EntityBase>& each) { return IsFree(*each); });
+}
+
+bool IsAnythingBeingBuilt() {
+    return static_cast<bool>(
+        PlayerEntities::Current()->FindFirst([](const EntityBase& entity) { return !entity.IsComplete(); }));
+}
+
 /// Returns whether the player sees what to do next: an offer in the shop, the explorer at work, or a marked object that
 /// the camera has gone to.
 bool IsWayShown() {
@@ -62,19 +83,22 @@ bool IsWayShown() {
     if (EntityAvatarManager::IsBusy() || Gestures::CanTap("interact/canvas") || Gestures::CanTap("dialogue/box"))
         return true;
     const std::vector<Ref<SceneObject>> shown = GameCamera::CurrentShowTargets();
-    return !shown.empty() && shown.front() && IsMarked(*shown.front()) && ReactsToTap(*shown.front());
+    return !shown.empty() && shown.front() && IsMarked(*shown.front()) && ReactsToTap(*shown.front()) &&
+           !IsWorseThanOthers(*shown.front());
 }
 
 }  // namespace
 
 bool Autoplayer::AskTheWay() {
     constexpr int MostTries = 4, LongestWait = 10;
+    const std::string moment = Here() + (IsAnythingBeingBuilt() ? ", beside a building site" : "");
     for (const Ref<UiActiveQuestButton>& button : Scenes::FindAll<UiActiveQuestButton>()) {
         const Ref<QuestActionsOrder> quest = button->QuestActionsOrder();
         if (!button->IsActiveAndEnabled() || button->IsHiding() || !quest || !quest->Active()) continue;
         const std::vector<QuestActions::Objective> objectives = quest->Active()->GetObjectives();
         for (size_t i = 0; i < objectives.size(); ++i) {
-            const std::string objective = fmt::format("objective {} of {}", i + 1, quest->OwnerQuest->Name());
+            const std::string objective =
+                fmt::format("objective {} of {} in the {}", i + 1, quest->OwnerQuest->Name(), moment);
             int& tries = triesToAsk[objective];
             if (objectives[i].IsComplete() || tries == MostTries) continue;
             // A lesson or another window may come in between. Then the player asks again later.
