@@ -32,7 +32,6 @@
 #include "game/travel/UIWorldMap.h"
 #include "game/travel/UIWorldMapLocation.h"
 #include "game/travel/UIWorldMapTrack.h"
-#include "game/travel/WayHome.h"
 #include "interior/Types.h"
 #include "itemgui/Types.h"
 #include "network/Types.h"
@@ -98,7 +97,6 @@ void RegisterGameTypes() {
 
     Engine::Hooks::BeforeFirstScene(Tolvar::SDK::ProfileAlerts::SubscribeEvents);
     Engine::Hooks::BeforeFirstScene(Tolvar::SDK::StartOldProfilesAtHome);
-    Engine::Hooks::BeforeFirstScene(Game::LeadHomeForItems);
     Engine::Hooks::Reset(Tolvar::SDK::ProfileAlerts::Reset);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/values/Json.h"
 #include "engine/values/ValueList.h"
 #include "engine/values/ValueMap.h"
+#include "entities/production/ComponentJobQueue.h"
 #include "game/content/TestShippedContent.h"
 #include "items/records/ItemDatabase.h"
 
@@ -26,6 +27,8 @@ public:
     /// What achievements, map events and generated tasks give. They are no sources, because a player can't count on
     /// them.
     std::map<std::string, Place, std::less<>> extras;
+    /// The items to whose source "Show me" leads because a CCProducerLabel names it.
+    std::map<std::string, Place, std::less<>> labelled;
 
     /// Reads the random rewards of the generators in a folder of task records. Those that `openings` doesn't name are
     /// used from level 1 on.
@@ -104,7 +107,9 @@ private:
             for (const auto& [name, each] : *map) Read(each, isGift ? "gift" : name.View(), level);
         } else if (value.Text().starts_with("items#")) {
             const std::string_view item = SplitAt(value.Text().substr(6), ' ').first;
-            if (IsOneOf(key, {"gift", "reward"})) {
+            if (key == "products") {
+                Note(labelled, item, level);
+            } else if (IsOneOf(key, {"gift", "reward"})) {
                 Note(extras, item, level);
             } else if (IsOneOf(key, {"item", "Drop", "DroppedItems", "value", "Reward", "Rewards", "rewards",
                                      "buildRewards", "itemsRewards", "Main"})) {
@@ -190,6 +195,15 @@ TEST_F(ItemSourcesContent, EveryItemCanBeHadBeforeItIsNeeded) {
         ASSERT_TRUE(source != flow.given.end()) << need.record << " needs " << item << ", which nothing gives";
         EXPECT_LE(source->second.level, need.level)
             << need.record << " needs " << item << ", which comes only from " << source->second.record;
+    }
+}
+
+// A currency has no tip, so nobody can ask for its source.
+TEST_F(ItemSourcesContent, ShowMeKnowsASourceOfEveryItem) {
+    for (const Ref<ItemData>& item : ItemDatabase::Instance()->Entries()) {
+        if (item->Settings().IsCurrency) continue;
+        EXPECT_TRUE(!ComponentJobQueue::GetProducers(item->ID()).empty() || flow.labelled.contains(item->Name()))
+            << item->Name();
     }
 }
 

@@ -7,6 +7,7 @@
 #include "core/localisation/ExLocalization.h"
 #include "core/localisation/Language.h"
 #include "core/runtime/Delay.h"
+#include "entities/map/ComponentMapObject.h"
 #include "entities/map/ExShow.h"
 #include "entities/registry/PlayerEntities.h"
 #include "gui/toasts/SoaringText.h"
@@ -85,16 +86,23 @@ std::optional<QuestLogic::Info> QuestLogicCompleteTasks::GetObjectivesInfo() {
 }
 
 void QuestLogicCompleteTasks::Show() {
-    // A character that is indoors has no view to point at.
-    const auto isOffering = [](const Ref<EntityBase>& user) {
-        const auto isOpen = [](const Shared<QuestInfo>& task) { return task && !task->IsComplete(); };
-        return user->ViewObject() && std::ranges::any_of(dynamic_cast<const ITaskUser&>(*user).GetTasks(), isOpen);
-    };
-    const std::vector<Ref<EntityBase>> users = TaskUsers();
-    const auto shown = std::ranges::find_if(users, isOffering);
-    if (shown != users.end()) return ExShow::ShowObject(&Root()->AsComponent(), **shown);
-    if (shownEntity) return ExShow::ShowObject(&Root()->AsComponent(), *shownEntity);
-    SoaringText::Show(Language::Get("notFound"), 2.5f);
+    const ExShow::Owner owner = &Root()->AsComponent();
+    const auto isOpen = [](const Shared<QuestInfo>& task) { return task && !task->IsComplete(); };
+    std::vector<Ref<IObjectGetter>> present, offering;
+    for (const Ref<EntityBase>& user : TaskUsers()) {
+        const auto place = user->GetData<ComponentMapObjectData>();
+        // Characters that are indoors have no view, and a train is loaded at its crates.
+        if (!user->ViewObject() || (place && !place->IsClickable())) continue;
+        present.emplace_back(user.Get());
+        if (std::ranges::any_of(dynamic_cast<const ITaskUser&>(*user).GetTasks(), isOpen)) {
+            offering.emplace_back(user.Get());
+        }
+    }
+    if (!offering.empty()) return ExShow::ShowObject(owner, offering);
+    if (shownEntity) return ExShow::ShowObject(owner, *shownEntity);
+    if (present.empty() && ExShow::ShowWayHome(owner)) return;
+    ExShow::ShowObject(owner, present);
+    SoaringText::Show(Language::Get("QuestNoTasks"), 2.5f);
 }
 
 Shared<JsonObject> QuestLogicCompleteTasks::Serialize() const {

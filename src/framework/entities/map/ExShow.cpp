@@ -1,7 +1,13 @@
 #include "entities/map/ExShow.h"
 
+#include <algorithm>
+#include <ranges>
+
 #include "engine/physics/Shape.h"
+#include "entities/map/ComponentMapObject.h"
+#include "entities/production/ComponentJobQueue.h"
 #include "entities/registry/PlayerEntities.h"
+#include "entities/repair/ComponentRepairable.h"
 #include "gui/pointers/FloatingGUI.h"
 #include "gui/windows/GUIVignette.h"
 #include "player/scenes/PlayerSceneManager.h"
@@ -40,13 +46,6 @@ void EndShow() {
     FloatingGUI::ClearVisible(show.owner);
 }
 
-// What isn't in this scene probably stands in the main one.
-void ShowWayHome(const ExShow::Owner& owner) {
-    if (PlayerSceneManager::IsMainScene()) return;
-    const auto exits = SceneConnectionData::GetConnections(PlayerSceneManager::Instance()->Main());
-    if (!exits.empty()) ExShow::ShowObject(owner, Ref(&exits.front()->GetObject()));
-}
-
 void OnTapDuringShow(bool areClicksAllowed) {
     if (!runningShow) return;
     FloatingGUI::SetVisible(runningShow->owner, false);
@@ -69,6 +68,28 @@ void PointAtShown(const ExShow::Owner& owner, SceneObject& target, Vec3 offset) 
     FloatingGUI::ArrowShow(owner, &target, offset);
 }
 
+/// What the player has to wait for before an object is of use.
+enum class Obstacle { None, Work, Construction };
+
+Obstacle ObstacleAt(const Ref<SceneObject>& object) {
+    const Ref<EntityView> view = object ? object->Find<EntityView>() : nullptr;
+    const Ref<EntityBase> entity = view ? view->Entity() : nullptr;
+    if (!entity) return Obstacle::None;
+    const auto place = entity->GetData<ComponentMapObjectData>();
+    const auto repair = ComponentRepairableData::Of(*entity);
+    if (!entity->IsComplete() || (place && !place->IsClickable()) || (repair && repair->IsBroken()))
+        return Obstacle::Construction;
+    const auto jobs = entity->GetData<ComponentJobQueueData>();
+    return jobs && jobs->GotJob() && !jobs->GotDrop() ? Obstacle::Work : Obstacle::None;
+}
+
+std::vector<Ref<SceneObject>> MostUsable(std::vector<Ref<SceneObject>> objects) {
+    if (objects.empty()) return objects;
+    const Obstacle least = std::ranges::min(objects | std::views::transform(ObstacleAt));
+    std::erase_if(objects, [least](const Ref<SceneObject>& object) { return ObstacleAt(object) != least; });
+    return objects;
+}
+
 }  // namespace
 
 void ExShow::Reset() {
@@ -82,8 +103,11 @@ void ExShow::OverrideShowObject(const Action<const Request&>& handler) { showOve
 
 void ExShow::ShowObject(const Owner& owner, const EntityData& record) {
     const std::vector<Ref<EntityBase>>& entities = PlayerEntities::Current()->GetEntities(record);
-    if (entities.empty()) return ShowWayHome(owner);
-    ShowObject(owner, std::vector<Ref<IObjectGetter>>(entities.begin(), entities.end()));
+    if (entities.empty()) {
+        ShowWayHome(owner);
+    } else {
+        ShowObject(owner, std::vector<Ref<IObjectGetter>>(entities.begin(), entities.end()));
+    }
 }
 
 void ExShow::ShowObject(const Owner& owner, const std::vector<Ref<IObjectGetter>>& things) {
@@ -92,6 +116,7 @@ void ExShow::ShowObject(const Owner& owner, const std::vector<Ref<IObjectGetter>
         if (thing && thing->GetGameObject()) objects.push_back(thing->GetGameObject());
     }
     if (objects.empty() && !things.empty() && things.front()) return ShowObject(owner, *things.front());
+    objects = MostUsable(std::move(objects));
     if (!objects.empty() && FloatingGUI::DoesExists(owner)) objects.resize(1);
     ShowObject(owner, objects);
 }
@@ -103,7 +128,14 @@ void ExShow::ShowObject(const Owner& owner, const IObjectGetter& thing) {
 }
 
 void ExShow::ShowObject(const Owner& owner, const std::vector<Ref<SceneObject>>& objects) {
-    if (!objects.empty()) ShowObject(owner, GameCamera::FindNearest(objects));
+    if (!objects.empty()) ShowObject(owner, GameCamera::FindNearest(MostUsable(objects)));
+}
+
+bool ExShow::ShowWayHome(const Owner& owner) {
+    if (PlayerSceneManager::IsMainScene()) return false;
+    const auto exits = SceneConnectionData::GetConnections(PlayerSceneManager::Instance()->Main());
+    if (!exits.empty()) ShowObject(owner, Ref(&exits.front()->GetObject()));
+    return true;
 }
 
 void ExShow::ShowObject(const Ref<SceneObject>& object, const Owner& owner, const Options& options) {

@@ -29,8 +29,10 @@ public:
         Options options;
     };
 
-    // The overloads for several objects show the one that is nearest to the centre of the view. An entity without
-    // a view, such as one under fog, can be shown only by a replacement handler, which gets its position.
+    // The overloads for several objects choose among those that the player can use soonest: buildings that are neither
+    // at work nor broken, closed to taps or under construction. They show the one nearest to the centre of the view. An
+    // entity without a view, such as one under fog, can be shown only by a replacement handler, which gets its
+    // position.
 
     /// Shows the exit to the main scene if this scene has no such entity.
     static void ShowObject(const Owner& owner, const EntityData& record);
@@ -41,6 +43,8 @@ public:
     static void ShowObject(const Ref<SceneObject>& object, const Owner& owner, const Options& options);
     static void ShowObject(Vec3 position, const Owner& owner, const Options& options);
     static void ShowObject(const IPositionDefine& source, const Owner& owner, const Options& options);
+    /// Shows the exit to the main scene, where most things are. Returns false if this is the main scene.
+    static bool ShowWayHome(const Owner& owner = {});
 
     /// Replaces the behaviour of all overloads for as long as the handler's owner lives. An empty handler restores it.
     static void OverrideShowObject(const Action<const Request&>& handler);

@@ -9,6 +9,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/log/Log.h"
+#include "entities/map/ExShow.h"
 #include "entities/population/ComponentPopulations.h"
 #include "entities/population/Population.h"
 #include "entities/registry/PlayerEntities.h"
@@ -63,9 +64,14 @@ void ShopWindow::OnCreate() {
 
 namespace {
 
-/// Returns the building that the player must buy before `kind`: the home of an animal, or a public building if there is
-/// no room for more people. Returns `kind` itself if nothing of that is missing or for sale.
-Ref<EntityData> WhatToBuyFor(const Ref<EntityData>& kind) {
+Ref<EntityBase> FindSite(const EntityData& kind) {
+    return PlayerEntities::Current()->FindFirst(
+        [&](const EntityBase& entity) { return &entity.EntityData() == &kind && !entity.IsComplete(); });
+}
+
+/// Returns the building that must be completed before the player can buy `kind`: the home of an animal, or a public
+/// building if there is no room for more people. Returns `kind` itself if nothing of that is missing or to be had.
+Ref<EntityData> WhatToBuildFor(const Ref<EntityData>& kind) {
     const Ref<ComponentShopData> shop = kind ? kind->GetData<ComponentShopData>() : nullptr;
     if (!shop) return kind;
     if (ExEnum::HasAnyFlags(shop->CanBuy().Type, CanBuyResult::FailNeedParent)) return shop->GetParent();
@@ -73,7 +79,8 @@ Ref<EntityData> WhatToBuyFor(const Ref<EntityData>& kind) {
     const std::vector<Ref<EntityData>>& kinds = EntityDatabase::Instance()->Entries();
     const auto found = std::ranges::find_if(kinds, [](const Ref<EntityData>& each) {
         const Ref<ComponentPopulationsData> people = ComponentPopulations::TryGetData(*each);
-        return people && people->GetPopulationLimitInfo() > 0 && each->GetData<ComponentShopData>()->CanBuy();
+        return people && people->GetPopulationLimitInfo() > 0 &&
+               (FindSite(*each) || each->GetData<ComponentShopData>()->CanBuy());
     });
     return found != kinds.end() ? *found : kind;
 }
@@ -84,8 +91,13 @@ void ShopWindow::Show(const GUIController::Target& kind) {
     if (instance) instance->Open(Value(kind));
 }
 
-void ShopWindow::Open(const Value& kind) {
-    focus = WhatToBuyFor(dynamic_cast<EntityData*>(kind.Target()));
+void ShopWindow::Open(const Value& target) {
+    const Ref<EntityData> kind = dynamic_cast<EntityData*>(target.Target()), needed = WhatToBuildFor(kind);
+    if (needed && !GetItemPath(needed) && ExShow::ShowWayHome()) return;
+    if (needed != kind) {
+        if (const Ref<EntityBase> site = FindSite(*needed)) return ExShow::ShowObject({}, *site);
+    }
+    focus = needed;
     if (!IsOpened()) {
         Open();
     } else if (focus) {
@@ -113,7 +125,7 @@ void ShopWindow::Show(int32_t category) {
             }
         }
     }
-    Show(best);
+    if (best || !ExShow::ShowWayHome()) Show(best);
 }
 
 void ShopWindow::OnOpen() {

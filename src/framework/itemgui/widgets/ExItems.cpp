@@ -16,7 +16,6 @@
 #include "gui/windows/GUIManager.h"
 #include "itemgui/widgets/ItemSources.h"
 #include "items/tasks/ITaskUser.h"
-#include "items/tasks/TaskDatabase.h"
 
 namespace Tolvar::SDK {
 
@@ -48,12 +47,14 @@ void AddLabelled(ProducerSearch& search, const Ref<ItemData>& item) {
     }
 }
 
+/// Adds the entities that have an open task which pays with the item.
 void AddTaskUsers(ProducerSearch& search, const Ref<ItemData>& item) {
-    if (!TaskDatabase::Instance()) return;
-    const std::vector<Ref<TaskData>> generators = TaskDatabase::Instance()->GetProducers(item);
+    const auto paysIt = [&](const Shared<QuestInfo>& task) {
+        return task && !task->IsComplete() && std::ranges::count(task->RewardItems(), item, &Item::Data) > 0;
+    };
     for (const Shared<EntityBase>& entity : PlayerEntities::Current()->GetEntities()) {
         const auto* user = dynamic_cast<const ITaskUser*>(entity.Get());
-        if (user != nullptr && std::ranges::count(generators, user->GetTaskGenerator()) > 0) {
+        if (user != nullptr && std::ranges::any_of(user->GetTasks(), paysIt)) {
             AddProducer(search, *entity, ProducerType::EntitiesWithTasks);
         }
     }
@@ -113,6 +114,7 @@ void ExItems::ShowProducerDefault(const Ref<ItemData>& item, ProducerType types)
     if (const Ref<EntityData> record = ProducerToBuy(item, types)) return GUIController::ShowShop(record);
     const ProducerSearch all = SearchProducers(item, ProducerType::Everything);
     if (ShowNearest(all.found)) return;
+    if (all.notFoundMessage.empty() && ExShow::ShowWayHome()) return;
     SoaringText::Show(all.notFoundMessage.empty() ? Language::Get("notFound") : all.notFoundMessage, 2.5f);
 }
 

@@ -246,6 +246,7 @@ std::optional<QuestLogic::Info> QuestLogicUseRecipe::GetObjectivesInfo() {
 
 void QuestLogicUseRecipe::Show() {
     if (!producer) return SoaringText::Show(Language::Get("QuestProducerNotFound"), 2.5f);
+    if (!PlayerEntities::Current()->GetEntity(*producer)) return ShopWindow::Show(producer);
     ExShow::ShowObject(OwnerActions(), *producer);
 }
 

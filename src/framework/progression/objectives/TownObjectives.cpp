@@ -184,10 +184,10 @@ std::optional<QuestLogic::Info> QuestLogicIncreasePopulation::GetObjectivesInfo(
                 .Hint = Language::Get("QuestIncreasePopulation_hint")};
 }
 
-// Homes and public buildings that are being built come first: while there is no room, the shop sells no other home.
+// Homes that are being built come first: the shop may sell no other.
 void QuestLogicIncreasePopulation::Show() {
     const std::vector<Ref<EntityBase>> sites = PlayerEntities::Current()->FindAll([](const EntityBase& entity) {
-        return !entity.IsComplete() && ComponentPopulations::TryGetData(entity.EntityData());
+        return !entity.IsComplete() && ComponentPopulations::GetPopulationAddInfo(entity.EntityData().ID()) > 0;
     });
     if (const Ref<EntityBase> nearest = GameCamera::FindNearest(sites)) {
         ExShow::ShowObject(&Root()->AsComponent(), *nearest);
