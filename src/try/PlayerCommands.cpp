@@ -157,6 +157,8 @@ void Player::Run(const Line& line) {
     if ((command->rules & InGame) != 0) WaitForGame();
     command->run();
     if ((command->rules & ThenFrame) != 0) Step(FrameTime);
+    const bool isAtRest = line.Command() == "wait" && line.Number(1) >= 0.5;  // seconds
+    if (const std::string fault = Stage::FindUnreadableText(isAtRest); !fault.empty()) Log::Error("{}", fault);
 }
 
 }  // namespace Try

@@ -2,11 +2,14 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <optional>
 
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Rect.h"
+#include "engine/canvas/widgets/ScrollView.h"
 #include "engine/canvas/WorldLabel.h"
 #include "engine/drawing/Camera.h"
 #include "engine/input/Screen.h"
@@ -49,6 +52,48 @@ bool Answers(const SceneObject& object, std::string_view name) {
         if (Answers(*above, name.substr(0, slash))) return true;
     }
     return object.Parent() == nullptr && object.GetScene() && object.GetScene()->Name() == name.substr(0, slash);
+}
+
+// Returns whether the middle of the letters lies on a panel, or all of them if `whole`. Panels are nine-sliced
+// pictures.
+bool LiesOn(const SceneObject& object, const Label& label, bool whole) {
+    constexpr Vec2 Margin{3, 3};  // for outlines and shadows
+    const Ref<Image> picture = object.IsActive() ? object.Find<Image>() : nullptr;
+    if (!picture || !picture->IsEnabled() || !picture->GetSprite()) return false;
+    if (picture->GetSprite()->Border() == SpriteBorder{}) return false;
+    const Rectangle letters = label.Mesh().Extent(), area = Rect::Of(&object)->Area();
+    const Rectangle panel{area.position - Margin, area.size + Margin * 2};
+    const auto isInside = [&](Vec2 point) {
+        const Vec3 place = object.ToLocal().Point(label.GetObject().ToWorld().Point({point.x, point.y, 0}));
+        return panel.Contains({place.x, place.y});
+    };
+    return whole ? isInside(letters.position) && isInside(letters.position + letters.size) : isInside(letters.Center());
+}
+
+// Returns false if the label lies on a panel beside or around it, but none of these holds it whole.
+bool FitsItsPanel(const Label& label) {
+    for (const SceneObject* above = label.GetObject().Parent(); above != nullptr; above = above->Parent()) {
+        if (above->Find<ScrollView>()) return true;  // It may be cut off.
+        std::vector<const SceneObject*> around{above};
+        around.insert(around.end(), above->Children().begin(), above->Children().end());
+        const auto holds = [&](bool whole) {
+            return std::ranges::any_of(around, [&](const SceneObject* each) { return LiesOn(*each, label, whole); });
+        };
+        if (holds(false)) return holds(true);
+    }
+    return true;
+}
+
+// Returns whether the edge of the screen cuts the letters. What stands on the map may be cut.
+bool IsCutByScreen(const Label& label) {
+    const Ref<Camera> camera = Canvas::Around(label.GetObject())->GetCamera();
+    if (camera == Camera::Main() || label.GetObject().FindAbove<ScrollView>()) return false;
+    const auto isOnScreen = [&](Vec2 point) {
+        const Vec3 place = camera->WorldToScreen(label.GetObject().ToWorld().Point({point.x, point.y, 0}));
+        return IsOnScreen({place.x, place.y});
+    };
+    const Rectangle letters = label.Mesh().Extent();
+    return isOnScreen(letters.position) != isOnScreen(letters.position + letters.size);
 }
 
 }  // namespace
@@ -152,6 +197,16 @@ bool Stage::Shows(std::string_view text) {
         if (IsOnScreen(target.point)) return true;
     }
     return false;
+}
+
+std::string Stage::FindUnreadableText(bool isAtRest) {
+    for (const Ref<Label>& label : Scenes::FindAll<Label>()) {
+        if (label->Text().empty() || !Canvas::Shows(*label)) continue;
+        if (label->Text().find("#!#") != std::string::npos) return label->Text() + " is a text key";
+        if (isAtRest && IsCutByScreen(*label)) return "\"" + label->Text() + "\" is cut by the screen";
+        if (!FitsItsPanel(*label)) return "\"" + label->Text() + "\" sticks out of its panel";
+    }
+    return "";
 }
 
 std::string Stage::Tree(std::string_view name) {

@@ -25,6 +25,9 @@ public:
 
     /// Returns whether any visible label contains `text`.
     static bool Shows(std::string_view text);
+    /// Returns what is wrong with the first visible text that shows its key or sticks out of its panel, or an empty
+    /// string if there is none. With `isAtRest`, when nothing slides, texts must also lie wholly on the screen.
+    static std::string FindUnreadableText(bool isAtRest);
     /// Lists the active objects below `name`, or all if it is empty, with their screen positions and texts.
     static std::string Tree(std::string_view name);
 

@@ -25,6 +25,11 @@ bool Fits(const SceneObject& object, Axis axis) {
     return item && item->IsEnabled() && item->Fits(axis);
 }
 
+bool IsIgnored(const SceneObject& object) {
+    const Ref<LayoutItem> item = object.Find<LayoutItem>();
+    return item && item->IsEnabled() && item->IsIgnored();
+}
+
 }  // namespace
 
 // Marks ---------------------------------------------------------------------------------------------------------------
@@ -35,14 +40,16 @@ void Layout::List(Rect& rect) {
     Marked().emplace_back(&rect);
 }
 
-// Mark the outermost enclosing group, because the sizes inside it depend on each other.
+// Mark the outermost enclosing group, because the sizes inside it depend on each other. A group doesn't arrange a child
+// that it ignores, so the search ends there.
 void Layout::Mark(SceneObject& object) {
     const bool arrangesItself =
         GroupOf(object) != nullptr || Fits(object, Axis::Horizontal) || Fits(object, Axis::Vertical);
     SceneObject* outermost = arrangesItself ? &object : nullptr;
-    for (SceneObject* above = object.Parent(); above != nullptr && GroupOf(*above) != nullptr;
+    SceneObject* inner = &object;
+    for (SceneObject* above = object.Parent(); above != nullptr && GroupOf(*above) != nullptr && !IsIgnored(*inner);
          above = above->Parent()) {
-        outermost = above;
+        outermost = inner = above;
     }
     Rect* rect = Rect::Of(outermost);
     if (rect == nullptr) return;

@@ -9,6 +9,7 @@
 #include "entities/shop/ComponentShop.h"
 #include "gui/windows/GUIManager.h"
 #include "hud/bubbles/UIConfirmAction.h"
+#include "itemgui/widgets/EntityExplanation.h"
 #include "items/payment/Payment.h"
 #include "player/profile/Player.h"
 #include "town/fences/HouseFenceBuilder.h"
@@ -50,7 +51,7 @@ void HouseFenceViewManager::OnCreate() {
         const Ref<EntityBase> fence = HouseFenceBuilder::EntityOf(&drag.object);
         if (Vec3 nearby; !IsFence(fence) || drag.fits || Map::FindFreeSpace(drag.object, fence->Position(), nearby))
             return;
-        Messages::Show(Language::Get(fence->EntityData().Name() + "_info"), 2);
+        Messages::Show(EntityExplanation(fence->EntityData()).InWords(), 2);
     });
     subscriptions.Add<&HouseFenceViewManager::StartBuild>(ShoppingController::OnCustomBuild, this);
     if (deleteButton) deleteButton->SetOnClick(Bind<&HouseFenceViewManager::AskToDelete>(this));

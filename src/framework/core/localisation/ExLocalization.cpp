@@ -6,6 +6,7 @@
 namespace Tolvar::SDK::ExLocalization {
 
 std::string Localize(std::string_view key) { return Language::Get(key); }
+std::string LocalizeIfAny(std::string_view key) { return Language::Has(key) ? Language::Get(key) : ""; }
 std::string CapitalLocalize(std::string_view key) { return Utf8::Capitalize(Localize(key)); }
 std::string FullCapitalLocalize(std::string_view key) { return Utf8::ToUpper(Localize(key)); }
 

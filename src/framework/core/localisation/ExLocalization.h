@@ -9,6 +9,8 @@ namespace Tolvar::SDK::ExLocalization {
 
 /// Returns the text of `key` in the current language.
 std::string Localize(std::string_view key);
+/// Like Localize, but returns an empty string for a key without a text.
+std::string LocalizeIfAny(std::string_view key);
 /// Like Localize, with the first letter in upper case.
 std::string CapitalLocalize(std::string_view key);
 /// Like Localize, with all letters in upper case.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/Rect.h"
 #include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
@@ -99,21 +100,20 @@ void UIHint::SetPosition(const Edges& target) {
     Start(UpdateArrow());
 }
 
-// Moves the hint back onto the screen if there is too little room beside the target.
-void UIHint::KeepOnScreen() const {
-    SceneObject& panel = hintTransform->GetObject();
-    const Rect* const screen = Rect::Of(panel.Parent());
-    if (screen == nullptr) return;
-    const Rectangle &room = screen->Area(), &area = hintTransform->Area();
-    const Vec3 place = panel.LocalPosition();
-    const float x = std::max(std::min(place.x, room.Right() - area.Right()), room.Left() - area.Left());
-    panel.SetLocalPosition({x, place.y, place.z});
+void UIHint::KeepOnScreen(const Rect& panel) {
+    SceneObject &object = panel.GetObject(), &canvas = Canvas::Around(object)->GetObject();
+    const auto [lowerLeft, upperLeft, upperRight, lowerRight] = panel.Corners();
+    const Vec3 low = canvas.ToLocal().Point(lowerLeft), high = canvas.ToLocal().Point(upperRight);
+    const Rectangle& room = Rect::Of(&canvas)->Area();
+    const Vec3 shift(std::max(std::min(0.0f, room.Right() - high.x), room.Left() - low.x),
+                     std::max(std::min(0.0f, room.Top() - high.y), room.Bottom() - low.y), 0);
+    object.SetPosition(canvas.ToWorld().Point(canvas.ToLocal().Point(object.Position()) + shift));
 }
 
 // Waits for the layout to resize the hint first.
 Routine<> UIHint::UpdateArrow() {
     co_await Frame();
-    KeepOnScreen();
+    KeepOnScreen(*hintTransform);
     const Ref<Rect> shown = isVertical ? verticalArrow : arrow;
     if (!shown) co_return;
     const Vec2 pivot = hintTransform->Pivot();

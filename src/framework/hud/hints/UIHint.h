@@ -21,6 +21,9 @@ public:
     /// Reads from `data` on which side of the target the hint should appear.
     virtual void Init(const Ref<SceneObject>& target, const HintData& data);
 
+    /// Moves `panel` as far as it takes to lie wholly on the screen.
+    static void KeepOnScreen(const Rect& panel);
+
     void OnUpdate() override;
 
 protected:
@@ -41,7 +44,6 @@ private:
 
     static Edges EdgesOf(const Ref<SceneObject>& target);
     void SetPosition(const Edges& target);
-    void KeepOnScreen() const;
     Routine<> UpdateArrow();
 
     Ref<Rect> hintTransform;  // The rectangle that is positioned.

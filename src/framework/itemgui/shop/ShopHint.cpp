@@ -5,23 +5,21 @@
 #include "core/localisation/Language.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
+#include "engine/canvas/Layout.h"
 #include "engine/canvas/Rect.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/input/Input.h"
 #include "engine/input/Screen.h"
 #include "engine/time/Time.h"
 #include "entities/base/EntityData.h"
-#include "entities/population/ComponentPopulations.h"
-#include "entities/production/ComponentJobQueue.h"
-#include "entities/production/EntityProducer.h"
-#include "entities/shop/ComponentShop.h"
+#include "entities/production/ItemCraftData.h"
 #include "gui/lists/GUIList.h"
 #include "gui/lists/IconPrefab.h"
 #include "gui/windows/GUIManager.h"
+#include "hud/hints/UIHint.h"
 #include "itemgui/shop/ShopWindow.h"
+#include "itemgui/widgets/EntityExplanation.h"
 #include "presentation/modes/ModeSwitcher.h"
-#include "units/animals/EntityAnimal.h"
-#include "units/animals/EntityYard.h"
 
 namespace Tolvar::SDK {
 
@@ -57,61 +55,42 @@ void ShopHint::Init(const Ref<EntityData>& kind) {
     GetObject().SetActive(true);
     hintName->SetText(ExLocalization::CapitalLocalize(kind->Title()));
 
-    const bool isBusiness = kind->GetBehaviour().Is(Type::Of<EntityBusiness>());
-    const Ref<ComponentPopulationsData> population = isBusiness ? nullptr : ComponentPopulations::TryGetData(*kind);
-    ShowPopulation(*kind, population);
+    const EntityExplanation about(*kind, animalLink, yardLink);
+    related = about.related;
+    ShowPopulation(about, kind->IconGUI());
+    produceText->SetActive(!about.recipes.empty());
+    if (showRelated) showRelated->GetObject().SetActive(static_cast<bool>(related));
+    if (hintDescription) {
+        std::string text = about.text;
+        if (about.recipes.empty()) text += (text.empty() || about.caption.empty() ? "" : "\n") + about.caption;
+        hintDescription->GetObject().SetActive(!text.empty());
+        hintDescription->SetText(text);
+    }
 
     descriptionItems->Clear();
-    const auto jobs = kind->GetData<ComponentJobQueueData>();
-    const bool isLinked = ShowRelated(*kind);
-    const bool makesAnything = !isLinked && !population && jobs && !jobs->RecipeList.empty();
-    produceText->SetActive(makesAnything);
-    descriptionItems->GetObject().SetActive(makesAnything || isLinked);
-    if (makesAnything) {
-        for (const Shared<ItemCraftData>& recipe : jobs->RecipeList) {
-            descriptionItems->GetItem<IconPrefab>()->Init(
-                recipe->Item.data->Icon(), Language::Get("shop_yield", {ToStringShortened(recipe->Item.count),
-                                                                        Language::SecToTime(recipe->Time)}));
-        }
+    descriptionItems->GetObject().SetActive(related || !about.recipes.empty());
+    if (related) {
+        descriptionItems->GetItem<IconPrefab>()->Init(related->IconGUI(),
+                                                      ExLocalization::CapitalLocalize(related->Title()));
+    }
+    for (const Shared<ItemCraftData>& recipe : about.recipes) {
+        descriptionItems->GetItem<IconPrefab>()->Init(
+            recipe->Item.data->Icon(),
+            Language::Get("shop_yield", {ToStringShortened(recipe->Item.count), Language::SecToTime(recipe->Time)}));
     }
     StayOnScreen();
 }
 
-void ShopHint::ShowPopulation(const EntityData& kind, const Ref<ComponentPopulationsData>& data) const {
-    const bool addsPeople = data && data->AddPopulation > 0;
-    const int amount = addsPeople ? data->AddPopulation : data ? data->GetPopulationLimitInfo() : 0;
-    if (iconContainer) iconContainer->SetActive(static_cast<bool>(data));
-    if (icon) icon->SetSprite(kind.IconGUI());
-    if (hintDescription) {
-        hintDescription->GetObject().SetActive(amount > 0);
-        if (amount > 0) hintDescription->SetText(Language::Get(addsPeople ? "give_population" : "max_people"));
-    }
+void ShopHint::ShowPopulation(const EntityExplanation& about, const Ref<Sprite>& picture) const {
+    if (iconContainer) iconContainer->SetActive(about.people > 0);
+    if (icon) icon->SetSprite(picture);
     if (populationContainer) {
-        populationContainer->GetObject().SetActive(amount > 0);
-        populationContainer->SetMode(addsPeople ? 0 : 1);
+        populationContainer->GetObject().SetActive(about.people > 0);
+        populationContainer->SetMode(about.housesPeople ? 0 : 1);
     }
-    if (populationDeltaCount)
-        populationDeltaCount->SetText(Language::Fill(populationDeltaPattern, std::array{std::to_string(amount)}));
-}
-
-bool ShopHint::ShowRelated(const EntityData& kind) {
-    const auto* yard = dynamic_cast<const EntityYard*>(kind.SerializedBahaviour().Get());
-    const Ref<ComponentShopData> shop = kind.GetData<ComponentShopData>();
-    related = yard != nullptr ? yard->UnitType() : nullptr;
-    if (kind.GetBehaviour().Is(Type::Of<EntityAnimal>()) && shop && !shop->ShopPacks().empty()) {
-        related = shop->ShopPacks().front().Parent;
+    if (populationDeltaCount) {
+        populationDeltaCount->SetText(Language::Fill(populationDeltaPattern, std::array{std::to_string(about.people)}));
     }
-    if (showRelated) showRelated->GetObject().SetActive(static_cast<bool>(related));
-    if (!related) return false;
-
-    descriptionItems->GetItem<IconPrefab>()->Init(related->IconGUI(),
-                                                  ExLocalization::CapitalLocalize(related->Title()));
-    if (hintDescription) {
-        hintDescription->GetObject().SetActive(true);
-        hintDescription->SetText(yard != nullptr ? animalLink.Get({std::to_string(yard->MaxUnits())})
-                                                 : yardLink.Text());
-    }
-    return true;
 }
 
 void ShopHint::HideAndShow(Ref<EntityData> kind) {
@@ -126,6 +105,8 @@ void ShopHint::StayOnScreen() const {
     const float pivot = Clamp(height, pivotBounds.x, pivotBounds.y);
     hintTransform->SetPivot({0, pivot});
     hintTransform->SetAnchoredPosition({0, (pivot - 0.5f) * 2 * cursorOffset});
+    Layout::Rebuild(hintTransform->GetObject());
+    UIHint::KeepOnScreen(*hintTransform);
 }
 
 void ShopHint::Hide() {

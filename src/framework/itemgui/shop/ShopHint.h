@@ -9,14 +9,15 @@ class Button;
 class Image;
 class Label;
 class Rect;
+class Sprite;
 }  // namespace Engine
 
 namespace Tolvar::SDK {
 
 class EntityData;
-class ComponentPopulationsData;
 class GUIList;
 class ModeSwitcher;
+struct EntityExplanation;
 
 /// A pop-up next to a shop row that lists what the building produces, or what it adds to the population.
 /// For an animal it names the yard, and for a yard the animal.
@@ -34,9 +35,7 @@ public:
     void OnUpdate() override;
 
 private:
-    void ShowPopulation(const EntityData& kind, const Ref<ComponentPopulationsData>& data) const;
-    /// Returns false unless `kind` is a yard or an animal that is for sale.
-    bool ShowRelated(const EntityData& kind);
+    void ShowPopulation(const EntityExplanation& about, const Ref<Sprite>& picture) const;
     void StayOnScreen() const;
 
     Ref<GUIList> descriptionItems;

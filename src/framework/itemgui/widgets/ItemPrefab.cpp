@@ -1,6 +1,7 @@
 #include "itemgui/widgets/ItemPrefab.h"
 
 #include "core/data/NumberShortener.h"
+#include "core/localisation/ExLocalization.h"
 #include "core/localisation/Language.h"
 #include "engine/animation/StateAnimator.h"
 #include "engine/canvas/Image.h"
@@ -10,6 +11,7 @@
 #include "gui/fonts/FontColorSettings.h"
 #include "gui/windows/GUIController.h"
 #include "itemgui/widgets/ExItems.h"
+#include "itemgui/widgets/UIItemHint.h"
 #include "items/inventory/PlayerItems.h"
 #include "items/payment/GamePricing.h"
 #include "items/payment/Payment.h"
@@ -150,8 +152,11 @@ void ItemPrefab::ShowHint() {
         hint.icon = info.icon;
         hint.flags = {HintFlags::CleanDescription};
         if (AddShowButton(hint, item) && isPurchasable && needed > owned) OfferPurchase(hint, item);
+    } else if (const auto* kind = dynamic_cast<EntityData*>(entry.Get())) {
+        hint = UIItemHint::Explain(*kind);
     } else {
-        hint.description = entry->Name() + "_info";
+        hint.description = ExLocalization::LocalizeIfAny(entry->Name() + "_info");
+        hint.flags = {HintFlags::CleanDescription};
     }
     GUIController::ShowHint(&GetObject(), hint);
 }

@@ -16,6 +16,7 @@
 #include "entities/production/ItemCraftData.h"
 #include "gui/lists/GUIList.h"
 #include "gui/windows/GUIController.h"
+#include "itemgui/widgets/EntityExplanation.h"
 #include "itemgui/widgets/ExItems.h"
 #include "itemgui/widgets/ItemPrefab.h"
 #include "world/camera/GameCamera.h"
@@ -68,7 +69,7 @@ void UIItemHint::Init(const Ref<ItemData>& item, const Ref<SceneObject>& tapTarg
 }
 
 void UIItemHint::Init(const Ref<EntityData>& entity, const Ref<SceneObject>& tapTarget) {
-    if (entity) Show(entity, tapTarget, {.title = entity->Name(), .description = entity->Name() + "_info"});
+    if (entity) Show(entity, tapTarget, Explain(*entity));
 }
 
 void UIItemHint::Init(const Ref<ItemCraftData>& recipe, const Ref<SceneObject>& tapTarget, bool isFree) {
@@ -97,6 +98,12 @@ void UIItemHint::Init(const std::string& title, const ItemList& items, const std
         ShowTitle(title);
         descriptionLayout->SetPreferred({TextWidth(description, 1), -1});
     }
+}
+
+HintData UIItemHint::Explain(const EntityData& kind) {
+    return {.title = kind.Title(),
+            .description = EntityExplanation(kind).InWords(),
+            .flags = {HintFlags::CleanDescription}};
 }
 
 void UIItemHint::HideShowButton() const { showButton->GetObject().SetActive(false); }

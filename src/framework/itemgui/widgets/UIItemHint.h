@@ -34,6 +34,8 @@ public:
     void Init(const std::string& title, const ItemList& items, const std::string& description,
               const Ref<SceneObject>& tapTarget);
     void HideShowButton() const;
+    /// Returns the request for a hint that explains `kind`.
+    static HintData Explain(const EntityData& kind);
 
     /// Returns the width for `text` in UI pixels. From `maxTextLenght` characters on, the width grows by the factor
     /// sqrt(length * growth / maxTextLenght).

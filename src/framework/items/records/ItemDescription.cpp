@@ -32,9 +32,11 @@ ExItemDescription::Text ExItemDescription::GetDecription(const ItemData& data, I
     const ItemDescription description = Find(data, type);
     const Ref<DatabaseEntry> maker = GetParentEntry.Last(nullptr, data.ID());
     const std::string makerName = maker ? maker->Name() : "{1}";
-    Text text{Language::Get(Format(description.Tag, {data.Name(), makerName}),
-                            {Language::Get(data.Name()), maker ? Language::Get(makerName) : std::string()}),
-              description.Icon};
+    const std::string key = Format(description.Tag, {data.Name(), makerName});
+    Text text{{}, description.Icon};
+    if (Language::Has(key)) {
+        text.text = Language::Get(key, {Language::Get(data.Name()), maker ? Language::Get(makerName) : std::string()});
+    }
     if (!text.icon) text.icon = maker && maker->Icon() ? maker->Icon() : data.Icon();
     return text;
 }

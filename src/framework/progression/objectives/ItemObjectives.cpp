@@ -60,7 +60,7 @@ bool ShowReadyFirst(const ExShow::Owner& owner, const std::vector<Ref<EntityProd
 std::string GetItemHint(const Ref<ItemData>& item) {
     if (!item) return {};
     const Ref<EntityData> producer = ComponentJobQueue::GetProducer(item->ID());
-    if (!producer) return Language::Get(item->Name() + "_info");
+    if (!producer) return ExItemDescription::GetDecription(*item, ItemDescription::Type::info).text;
     return Language::Get("made_by") + " " + ExLocalization::CapitalLocalize(producer->Title());
 }
 
@@ -192,7 +192,7 @@ std::optional<QuestLogic::Info> QuestLogicCollectMoney::GetObjectivesInfo() {
                 Obj() != nullptr ? Obj()->Progress : 0,
                 goal,
                 ItemType->Icon(),
-                Language::Get(name + "_info")};
+                ExItemDescription::GetDecription(*ItemType, ItemDescription::Type::info).text};
 }
 
 void QuestLogicCollectMoney::Show() {

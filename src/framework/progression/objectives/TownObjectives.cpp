@@ -17,6 +17,7 @@
 #include "entities/registry/PlayerEntities.h"
 #include "entities/shop/ComponentShop.h"
 #include "itemgui/shop/ShopWindow.h"
+#include "itemgui/widgets/EntityExplanation.h"
 #include "items/inventory/PlayerItems.h"
 #include "world/camera/GameCamera.h"
 
@@ -100,13 +101,15 @@ std::string QuestLogicBuild::ObjectiveName() const {
 }
 
 std::optional<QuestLogic::Info> QuestLogicBuild::GetObjectivesInfo() {
-    const std::string subject = ObjectiveName(), hintKey = subject + "_info";
-    return Info{.Owner = this,
-                .Text = Language::Get("QuestBuild") + ": " + ExLocalization::CapitalLocalize(subject),
-                .progress = static_cast<double>(GetProgress()),
-                .MaxProgress = static_cast<double>(Count),
-                .icon = SelectionType == Kind::ByKind && Data ? Data->Icon() : nullptr,
-                .Hint = Language::Has(hintKey) ? Language::Get(hintKey) : ""};
+    const std::string subject = ObjectiveName();
+    const bool isOfKind = SelectionType == Kind::ByKind && Data;
+    return Info{
+        .Owner = this,
+        .Text = Language::Get("QuestBuild") + ": " + ExLocalization::CapitalLocalize(subject),
+        .progress = static_cast<double>(GetProgress()),
+        .MaxProgress = static_cast<double>(Count),
+        .icon = isOfKind ? Data->Icon() : nullptr,
+        .Hint = isOfKind ? EntityExplanation(*Data).InWords() : ExLocalization::LocalizeIfAny(subject + "_info")};
 }
 
 void QuestLogicBuild::Show() {
