@@ -14,6 +14,7 @@
 #include "itemgui/shop/NewShopItemsIndicator.h"
 #include "itemgui/shop/ShopItem.h"
 #include "itemgui/shop/ShopWindow.h"
+#include "itemgui/widgets/EntityExplanation.h"
 #include "items/TestItems.h"
 #include "progression/stages/Tutorial.h"
 #include "town/zoo/EntityAviary.h"
@@ -112,6 +113,20 @@ TEST_F(ShopWindowContentTest, HasNoNewsLeftOnceAllTabsWereSeen) {
     for (int tab = 0; tab < 4; ++tab) Shop().GetCategoryObject({.CategoryIndex = tab})->OnClick.Raise();
     Shop().Close();
     EXPECT_EQ(ShopWindow::GetCountOfNew(), 0);
+}
+
+TEST_F(ShopWindowContentTest, WhatALevelBringsIsExplainedInEachLanguage) {
+    for (const auto& [code, language] : Language::AvailableLanguages()) {
+        Language::SwitchLanguage(code);
+        for (int level = 2; level <= 20; ++level) {
+            NewsReport::CreateReport(level);
+            for (const Ref<EntityData>& kind : NewsReport::CurrentReport().NewEntities) {
+                SCOPED_TRACE(kind->Name() + " in " + language.name);
+                EXPECT_THAT(EntityExplanation(*kind).InWords(),
+                            testing::AllOf(testing::Not(""), testing::Not(testing::HasSubstr("#!#"))));
+            }
+        }
+    }
 }
 
 TEST_F(ShopWindowContentTest, ALessonOpensItAtAnEntityOrACategory) {

@@ -32,11 +32,9 @@ ExItemDescription::Text ExItemDescription::GetDecription(const ItemData& data, I
     const ItemDescription description = Find(data, type);
     const Ref<DatabaseEntry> maker = GetParentEntry.Last(nullptr, data.ID());
     const std::string makerName = maker ? maker->Name() : "{1}";
-    const std::string key = Format(description.Tag, {data.Name(), makerName});
-    Text text{{}, description.Icon};
-    if (Language::Has(key)) {
-        text.text = Language::Get(key, {Language::Get(data.Name()), maker ? Language::Get(makerName) : std::string()});
-    }
+    Text text{Language::Get(Format(description.Tag, {data.Name(), makerName}),
+                            {Language::Get(data.Name()), maker ? Language::Get(makerName) : std::string()}),
+              description.Icon};
     if (!text.icon) text.icon = maker && maker->Icon() ? maker->Icon() : data.Icon();
     return text;
 }
