@@ -73,7 +73,7 @@ bool LiesOn(const SceneObject& object, const Label& label, bool whole) {
 // Returns false if the label lies on a panel beside or around it, but none of these holds it whole.
 bool FitsItsPanel(const Label& label) {
     for (const SceneObject* above = label.GetObject().Parent(); above != nullptr; above = above->Parent()) {
-        if (above->Find<ScrollView>()) return true;  // It may be cut off.
+        if (const Rect* rect = Rect::Of(above); rect != nullptr && rect->Clips()) return true;  // It may be cut off.
         std::vector<const SceneObject*> around{above};
         around.insert(around.end(), above->Children().begin(), above->Children().end());
         const auto holds = [&](bool whole) {
