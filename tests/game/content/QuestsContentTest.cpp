@@ -13,6 +13,7 @@ TEST(QuestsContent, EveryQuestIsCompleteInBothLanguages) {
         for (const Ref<QuestData>& quest : QuestDatabase::Instance()->Entries()) {
             SCOPED_TRACE(quest->Name());
             EXPECT_TRUE(quest->Icon() && quest->GiverPrefab && !quest->Reward.empty());
+            EXPECT_FALSE(quest->LevelBinding) << "players who level quickly would miss it";
             EXPECT_TRUE(Language::Has(quest->Title.Tag()) && Language::Has(quest->Description.Tag()));
             test.Get().SetLevel(quest->Level);
             for (const Ref<QuestActions>& act : quest->Stages()) {
