@@ -103,6 +103,8 @@ TEST_F(ReferencesContent, NameWhatIsThere) {
     };
     std::set<std::string> targets = Names<EntityDatabase>();
     targets.merge(ValuesOf({"entitydatabase.records.settings.category"}));
+    std::set<std::string> events = ValuesOf({"event.guid"});
+    events.insert("SLF");  // the event itself
     const std::vector<Kind> kinds{
         {"anything", {"texture", "islocaletag", "label.text"}, [](const std::string&) { return true; }},
         {"a lootbox", {"lootbox"}, isIn(ValuesOf({"lootboxdata.lootboxes.id"}))},
@@ -119,6 +121,11 @@ TEST_F(ReferencesContent, NameWhatIsThere) {
          {"tutorialactionsettarget.data", "questlogicdestroyobject.data"},
          isIn(std::move(targets))},
         {"the name of a DynamicTarget", {".targetname"}, isIn(ValuesOf({"dynamictarget.name"}))},
+        {"a map event", {"eventref.guid"}, isIn(std::move(events))},
+        {"an effect for rooms", {"appeareffect"}, isIn(ValuesOf({"appeareffects.name"}))},
+        {"the name of an effect",
+         {"effectname", "unlockeffect", "placementeffect", "effectonreward", "speedupeffect"},
+         isIn(ValuesOf({".object.name"}))},
         {"a sound", {"sound", "audioid", "musicname"}, isIn(Names<SoundDatabase>())},
         {"the key of a text",
          {"text", "title", "description", "message", "clickerhint", "locale", "locale.tag"},
@@ -139,7 +146,7 @@ TEST_F(ReferencesContent, NameWhatIsThere) {
             break;
         }
     }
-    EXPECT_EQ(counts.size(), kinds.size()) << "a kind matches no field";
+    for (const Kind& kind : kinds) EXPECT_GT(counts[kind.name], 0) << "no field names " << kind.name;
 }
 
 // A field without an animation for its crop shows the last one.
