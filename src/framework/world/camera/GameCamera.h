@@ -227,6 +227,8 @@ public:
     static void UpdateRestrictions();
     static void ClearRestrictions();
     static bool CheckClickAllowed(Ref<SceneObject>& target, bool isLongPress);
+    /// Returns whether a permission exempts this object from the restrictions.
+    static bool IsExempt(const Ref<SceneObject>& object);
     static bool CheckUIClickBlocked(const SceneObject& object, bool checkChildObjects = true);
 
     // Frame rate -----------------------------------------------------------------------------------------------------

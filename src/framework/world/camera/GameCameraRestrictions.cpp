@@ -126,13 +126,15 @@ void GameCamera::ClearRestrictions() {
 
 bool GameCamera::CheckClickAllowed(Ref<SceneObject>& target, bool isLongPress) {
     if (!target) return false;
-    if (IsRestricted(Restrictions::Clicks) && !All().allowedTotal.contains(target.Id())) return false;
+    if (IsRestricted(Restrictions::Clicks) && !IsExempt(target)) return false;
     for (const auto& transfer : ClickTransfer.Take()) {
         transfer(target, isLongPress);
         if (!target) return false;
     }
     return true;
 }
+
+bool GameCamera::IsExempt(const Ref<SceneObject>& object) { return All().allowedTotal.contains(object.Id()); }
 
 bool GameCamera::CheckUIClickBlocked(const SceneObject& object, bool checkChildObjects) {
     for (const SceneObject* each = &object; each != nullptr; each = each->Parent()) {

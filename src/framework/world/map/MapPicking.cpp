@@ -33,6 +33,20 @@ std::vector<Ref<T>> FindEnabledAbove(const SceneObject* object) {
 
 Ref<SceneObject> ObjectOf(const IMapObject* object) { return object != nullptr ? &object->GetObject() : nullptr; }
 
+/// While taps are restricted, returns the front object at this point that may be tapped. What isn't allowed doesn't
+/// stand in the way of what is.
+Ref<SceneObject> ExemptObjectAt(Vec2 screenPoint) {
+    if (!GameCamera::IsRestricted(Restrictions::Clicks)) return nullptr;
+    const Ray ray = GameCamera::Camera()->ScreenRay(screenPoint);
+    const uint32_t layers = LayersManager::clicker() | LayersManager::clickable() | LayersManager::area();
+    for (const RayHit& hit : Physics::RaycastAll(ray, layers, ColliderReach)) {
+        if (GameCamera::IsExempt(&hit.shape->GetObject())) return &hit.shape->GetObject();
+    }
+    const std::vector<Ref<SceneObject>> objects = Map::GetObjectsAt(screenPoint);
+    const auto found = std::ranges::find_if(objects, &GameCamera::IsExempt);
+    return found != objects.end() ? *found : nullptr;
+}
+
 }  // namespace
 
 constinit StaticEvent<Ref<SceneObject>, bool> Map::OnClick;
@@ -60,6 +74,7 @@ Ref<SceneObject> Map::GetScreenPointMapObject(int depth) {
 Ref<SceneObject> Map::GetScreenPointObject(int depth) { return GetObjectAt(Input::Position(), depth); }
 
 Ref<SceneObject> Map::GetObjectAt(Vec2 screenPoint, int depth) {
+    if (const Ref<SceneObject> exempt = ExemptObjectAt(screenPoint)) return exempt;
     const Ray ray = GameCamera::Camera()->ScreenRay(screenPoint);
     std::optional<RayHit> hit = Physics::Raycast(ray, LayersManager::clicker(), ClickerReach);
     if (!hit) hit = Physics::Raycast(ray, LayersManager::clickable() | LayersManager::area(), ColliderReach);
@@ -96,6 +111,7 @@ bool Map::IsCursorOverSelection() {
 // Repeated presses at one place cycle through the objects there: first a collider, then those that cover the cell.
 // After a pause, the cycle restarts at the front object. An object in the foreground comes before all but bubbles.
 Ref<SceneObject> Map::GetScreenPointObjectAuto() {
+    if (const Ref<SceneObject> exempt = ExemptObjectAt(Input::Position())) return lastTarget = exempt;
     if (const Ref<SceneObject> front = Foreground::Object();
         front && PointRayContainsObject(*front) &&
         !Physics::Raycast(PointerRay(), LayersManager::clicker(), ClickerReach)) {

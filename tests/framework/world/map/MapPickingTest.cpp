@@ -93,6 +93,21 @@ TEST_F(MapPickingTest, OffersShapesFirst) {
     EXPECT_TRUE(Map::PointRayContainsObject(*Scenes::FindObject("tree")));
 }
 
+TEST_F(MapPickingTest, WhatIsNotAllowedStandsInNobodysWay) {
+    Load();
+    Listen();
+    Put("tree", {0.5f, 0, 0.5f});
+    SceneObject& box = Put("box", {0.5f, 0, 0.5f}).GetObject();
+    SceneObject& butterfly = PutBubble({0.5f, 0, 0.5f});
+    GameCamera::Block(&Grid(), Restrictions::Clicks);
+    EXPECT_EQ(TapFor(box.Position()), "");
+    GameCamera::Allow(&Grid(), Restrictions::None, {&box});
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(TapFor(box.Position()), i == 0 ? "box +box " : "box ");
+    EXPECT_EQ(Map::GetScreenPointObject(), &box);
+    GameCamera::Allow(&Grid(), Restrictions::Clicks);
+    EXPECT_EQ(Map::GetScreenPointObject(), &butterfly);
+}
+
 TEST_F(MapPickingTest, AHiddenObjectCanComeToTheForeground) {
     Foreground::Init();
     Load();
