@@ -2,6 +2,7 @@
 
 #include "engine/animation/Tweens.h"
 #include "engine/drawing/SpriteView.h"
+#include "gui/windows/GUIManager.h"
 #include "world/camera/GameCamera.h"
 #include "world/map/Map.h"
 
@@ -49,7 +50,8 @@ void SelectionHighlight::ShowHighlight(IMapObject& object, bool follows) {
 
 void SelectionHighlight::ShowHighlight(SceneObject& target, Vec3 size, bool follows) {
     ForgetHiding();
-    GameCamera::OnPreClick.Add<&SelectionHighlight::HideLater>(this);
+    untilHidden.Add<&SelectionHighlight::HideLater>(GameCamera::OnPreClick, this);
+    untilHidden.Add<&SelectionHighlight::HideLater>(GUIManager::OnReturn, this);
     activeTransform = &target;
     Restart(show, Show(&target, {}, size, follows));
 }
@@ -94,7 +96,7 @@ void SelectionHighlight::NoteFaded() {
 
 // Hiding is queued, so that a tap on another object can move the highlight there first.
 void SelectionHighlight::HideLater() {
-    GameCamera::OnPreClick.Remove<&SelectionHighlight::HideLater>(this);
+    untilHidden.Clear();
     if (const Ref<Delay> queue = Delay::Queue()) {
         queue->CallInQueue(this, Bind<&SelectionHighlight::Hide>(this), queueConditions);
     }
@@ -102,7 +104,7 @@ void SelectionHighlight::HideLater() {
 
 void SelectionHighlight::ForgetHiding() {
     Delay::RemoveQueue(this);
-    GameCamera::OnPreClick.Remove<&SelectionHighlight::HideLater>(this);
+    untilHidden.Clear();
 }
 
 void SelectionHighlight::HideRemoved(IMapObject& object) {

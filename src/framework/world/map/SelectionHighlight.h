@@ -2,6 +2,7 @@
 
 #include "core/Core.h"
 #include "core/runtime/Delay.h"
+#include "engine/events/Subscriptions.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
@@ -13,7 +14,8 @@ namespace Tolvar::SDK {
 
 class IMapObject;
 
-/// A frame on the ground around the last tapped object or another place of interest. The next press hides it.
+/// A frame on the ground around the last tapped object or another place of interest. The next press or the back key
+/// hides it.
 class SelectionHighlight final : public Component {
 public:
     static void Describe(TypeBuilder<SelectionHighlight>& type);
@@ -48,6 +50,7 @@ private:
     Vec3 offset{0.15f, 0.1f, 0.15f};
     float padding = 0.1f;
 
+    Subscriptions untilHidden;
     Delay::Conditions queueConditions;
     Ref<SceneObject> activeTransform;
     RoutineRef<> show;
