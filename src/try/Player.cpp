@@ -13,6 +13,7 @@
 #include "engine/frame/Application.h"
 #include "engine/gpu/Pixels.h"
 #include "engine/http/Http.h"
+#include "engine/input/PressGuard.h"
 #include "engine/input/Screen.h"
 #include "engine/time/WallClock.h"
 #include "engine/time/WorkTimer.h"
@@ -118,6 +119,13 @@ void Player::Step(double seconds) {
 
 void Player::Wait(double seconds) {
     for (double waited = 0; waited < seconds; waited += FrameTime) Step(FrameTime);
+}
+
+Vec2 Player::FindWhenReady(const Line& line, size_t& next) {
+    for (const size_t first = next;; next = first, Step(FrameTime)) {
+        const Vec2 point = Stage::Find(line.words, next).point;
+        if (!PressGuard::IsMistaken(point)) return point;
+    }
 }
 
 void Player::MoveFinger(int number, Vec2 from, Vec2 to, double seconds) {

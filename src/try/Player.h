@@ -58,6 +58,8 @@ private:
     std::function<void(const std::string&)> LineRunner();
     void Step(double seconds);
     void Wait(double seconds);
+    /// Finds a target, and gives the player time to see it if something else has just been there.
+    Vec2 FindWhenReady(const Line& line, size_t& next);
     void MoveFinger(int finger, Vec2 from, Vec2 to, double seconds);
     void Pinch(float factor, Vec2 middle);
     /// Returns the minutes by which the wall clock has advanced since the start.

@@ -34,15 +34,21 @@ void Player::Run(const Line& line) {
     const Command commands[] = {
         {"tap", Plain,
          [&] {
-             hands.Press(0, finger = PointAt(line));
-             Wait(TapLength);
-             hands.Release(0);
-             Wait(TapLength);
+             size_t next = 1;
+             finger = FindWhenReady(line, next);
+             const int times = static_cast<int>(line.Number(next, 1));
+             const double pause = line.Number(next + 1, TapLength);
+             for (int i = 0; i < times; ++i) {
+                 hands.Press(0, finger);
+                 Wait(TapLength);
+                 hands.Release(0);
+                 Wait(pause);
+             }
          }},
         {"drag", Plain,
          [&] {
              size_t next = 1;
-             const Vec2 from = Stage::Find(line.words, next).point, to = Stage::Find(line.words, next).point;
+             const Vec2 from = FindWhenReady(line, next), to = Stage::Find(line.words, next).point;
              hands.Press(0, from);
              Wait(TapLength);
              MoveFinger(0, from, to, line.Number(next, DragLength));

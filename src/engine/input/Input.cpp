@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/input/Pointers.h"
+#include "engine/input/PressGuard.h"
 #include "engine/input/Screen.h"
 #include "engine/log/Log.h"
 
@@ -26,13 +27,13 @@ void Input::Read() {
     for (const InputEvent& event : events) Guard(nullptr, [&] { Tell(event); });
 }
 
-// Returns false for meaningless events, such as the release of a finger that isn't down.
+// Returns false for meaningless events: mistaken presses, and the release of a finger that isn't down.
 bool Input::Note(const InputEvent& event) {
     const auto touch = std::ranges::find(touches, event.finger, &Touch::finger);
     const bool isDown = touch != touches.end();
     switch (event.kind) {
         case InputEvent::Kind::Press:
-            if (isDown) return false;
+            if (isDown || PressGuard::Ignores(event.position)) return false;
             touches.push_back({event.finger, event.position});
             break;
         case InputEvent::Kind::Move:
@@ -102,6 +103,7 @@ void Input::Reset() {
     wheel = 0;
     wasHeld = wasCancelled = backIsHeld = backWasHeld = false;
     Pointers::Reset();
+    PressGuard::Reset();
     Screen::Reset();
 }
 

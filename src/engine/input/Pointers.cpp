@@ -4,6 +4,7 @@
 
 #include "engine/canvas/Canvas.h"
 #include "engine/input/Input.h"
+#include "engine/input/PressGuard.h"
 #include "engine/input/Screen.h"
 #include "engine/log/Log.h"
 
@@ -105,8 +106,9 @@ void Pointers::Press(int finger, Vec2 position) {
     Guard(nullptr, [&] { OnPressBegins.Raise(event); });
 
     now.hits = HitsAt(position);
+    if (!now.hits.empty()) event.under = now.hits.front();
+    PressGuard::NotePress(position, event.under);
     if (now.hits.empty()) return;
-    event.under = now.hits.front();
     event.pressed = ReceiverFrom<IPointerPress>(event.under);
     now.clicked = ReceiverFrom<IPointerClick>(event.under);
     now.dragged = ReceiverFrom<IPointerDrag>(event.under);
@@ -164,6 +166,8 @@ void Pointers::Release(int finger) {
     if (now == nullptr) return;
     PointerEvent& event = now->event;
     if (!now->hits.empty()) event.under = FrontAt(event.position);
+    const bool isOnMap = now->hits.empty();
+    PressGuard::NoteRelease(isOnMap ? Distance(event.position, event.pressPosition) <= DragThreshold() : IsClick(*now));
     SendUp(event.pressed, event);
     if (IsClick(*now)) {
         Send<IPointerClick>(now->clicked, event, [&](IPointerClick& to) { to.OnPointerClick(event); });

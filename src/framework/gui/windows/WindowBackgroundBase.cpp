@@ -1,6 +1,7 @@
 #include "gui/windows/WindowBackgroundBase.h"
 
 #include "core/enums/ExEnum.h"
+#include "engine/input/PressGuard.h"
 
 namespace Tolvar::SDK {
 
@@ -31,6 +32,7 @@ void WindowBackgroundPanels::PutBelow(SceneObject& object, const SceneObject& ta
     if (object.Parent() != target.Parent()) object.SetParent(target.Parent(), keep);
     const int place = target.SiblingIndex();
     object.SetSiblingIndex(object.SiblingIndex() < place ? place - 1 : place);
+    PressGuard::NoteAppearance(object);
 }
 
 }  // namespace Tolvar::SDK

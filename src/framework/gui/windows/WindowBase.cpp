@@ -7,6 +7,7 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/StateAnimator.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/input/PressGuard.h"
 #include "gui/windows/GUIManager.h"
 #include "gui/windows/QueueConditionHome.h"
 
@@ -63,6 +64,7 @@ bool WindowBase::Open(Forced forced) {
 
     isClosing = false;
     GetObject().SetActive(true);
+    PressGuard::NoteAppearance(GetObject());
     AnimPlay(ShowAnimation);
     opened.emplace_back(this);
     if (Has(WindowSettings::HideMainUI)) {

@@ -22,7 +22,6 @@
 #include "gui/sliders/Slider.h"
 #include "gui/toasts/SoaringText.h"
 #include "itemgui/production/UIFeedAnimalInterface.h"
-#include "itemgui/widgets/RestButton.h"
 #include "items/payment/Payment.h"
 #include "presentation/modes/ModeSwitcher.h"
 #include "world/map/Map.h"
@@ -312,9 +311,7 @@ void UIProgressInterface::HandleSpeedUp() {
     if (!queue || !queue->GotJob()) return;
     const Ref<EntityBase> next =
         ComponentJobQueueDataHelper::GetNextByCategory(queue->Entity(), true, queue->GetCurrentJob()->id);
-    if (!queue->SpeedUp() || !next) return;
-    next->GetData<ComponentMapObjectData>()->OnObjectSelect();
-    RestButton(speedUpButton);
+    if (queue->SpeedUp() && next) next->GetData<ComponentMapObjectData>()->OnObjectSelect();
 }
 
 void UIProgressInterface::SpeedUpAll(Jobs jobs, bool isFree) {

@@ -18,7 +18,6 @@
 #include "gui/windows/WindowBase.h"
 #include "itemgui/production/UIFactory.h"
 #include "itemgui/upgrades/UpgradeInfoPanel.h"
-#include "itemgui/widgets/RestButton.h"
 #include "itemgui/widgets/TaskItem.h"
 #include "items/payment/Payment.h"
 
@@ -168,9 +167,7 @@ void TaskPanel::ShowTimer() {
 }
 
 void TaskPanel::SpeedUp() {
-    if (!jobData->SpeedUp()) return;
-    Refresh();
-    RestButton(speedUpButton);
+    if (jobData->SpeedUp()) Refresh();
 }
 
 void TaskPanel::SpeedUpByVideo() {

@@ -1,13 +1,16 @@
 #include "items/payment/ItemEvents.h"
 
 #include "core/facades/Statistics.h"
+#include "engine/input/PressGuard.h"
 #include "items/payment/Payment.h"
 
 namespace Tolvar::SDK::ItemEvents {
 
 void SubscribeEvents() {
-    Payment::OnSuccessfulPayment.Add(
-        nullptr, [](const std::string& tag, const Item&) { Statistics::SetEvent(StatEvent::GEM, {tag}); });
+    Payment::OnSuccessfulPayment.Add(nullptr, [](const std::string& tag, const Item&) {
+        Statistics::SetEvent(StatEvent::GEM, {tag});
+        PressGuard::EndTaps();
+    });
 }
 
 }  // namespace Tolvar::SDK::ItemEvents

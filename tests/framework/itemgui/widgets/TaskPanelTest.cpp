@@ -1,6 +1,8 @@
 #include "itemgui/widgets/TaskPanel.h"
 
 #include "engine/canvas/widgets/Button.h"
+#include "engine/input/InputSource.h"
+#include "engine/input/PressGuard.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "gui/lists/GUIList.h"
 #include "itemgui/TestItemGui.h"
@@ -64,12 +66,18 @@ TEST_F(TaskPanelTest, GemsEndTheJob) {
     panel.Refresh();
     Own("gem", 100);
     auto& hurry = *static_cast<Button*>(parts["#hurry"]);
+    InputSource hand;
+    constexpr Vec2 Finger{100, 100};
+    hand.Press(0, Finger);
+    hand.Release(0);
+    Step(2);
+    EXPECT_FALSE(PressGuard::IsMistaken(Finger));
     hurry.Click();
     EXPECT_FALSE(jobs->GotJob());
     EXPECT_EQ(Slots(), "DEEL");
-    EXPECT_FALSE(hurry.IsUsable()) << "a double click must not pay for the next job";
+    EXPECT_TRUE(PressGuard::IsMistaken(Finger)) << "a double click must not pay for the next job";
     Step(40);
-    EXPECT_TRUE(hurry.IsUsable());
+    EXPECT_FALSE(PressGuard::IsMistaken(Finger));
 }
 
 TEST_F(TaskPanelTest, OnlyTheUnlockButtonBuysASlot) {

@@ -1,0 +1,95 @@
+#include "engine/input/PressGuard.h"
+
+#include <algorithm>
+
+#include "engine/canvas/Canvas.h"
+#include "engine/input/PointerEvent.h"
+#include "engine/input/Screen.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/time/Time.h"
+
+namespace Engine {
+
+namespace {
+
+// Seconds. Desktops count two presses within half a second as a double click; the first of them takes a part of that.
+constexpr double LongestPause = 0.4, ReactionTime = 0.3;
+constexpr size_t Map = 0, Nothing = 1;
+
+bool IsReceiver(Component* component) {
+    return Type::Cast<IPointerPress>(component) != nullptr || Type::Cast<IPointerClick>(component) != nullptr ||
+           Type::Cast<IPointerDrag>(component) != nullptr;
+}
+
+size_t PathOf(const SceneObject* object) {
+    size_t path = 0;
+    for (; object != nullptr; object = object->Parent()) path = path * 31 + std::hash<std::string>()(object->Name());
+    return path;
+}
+
+/// Returns a number for the map, or for the path of the object that receives a press on `under`.
+size_t ReceiverId(const Ref<SceneObject>& under) {
+    if (!under) return Map;
+    for (const SceneObject* object = under.Get(); object != nullptr; object = object->Parent()) {
+        if (std::ranges::any_of(object->Components(), &IsReceiver)) return PathOf(object);
+    }
+    return Nothing;
+}
+
+}  // namespace
+
+// Fingers miss each other by less than the width of the smallest button.
+bool PressGuard::IsRepetition(Vec2 position) {
+    const Vec2 size = Screen::Size();
+    return Time::RealNow() < tapsEnd && Distance(position, place) < std::min(size.x, size.y) / 18;
+}
+
+bool PressGuard::IsMistaken(Vec2 position) {
+    const bool isRepetition = IsRepetition(position);
+    if (isRepetition && !mayRepeat) return true;
+    // What opens in the frame of a press or release is the player's own doing.
+    const auto isUnexpected = [&](const Appearance& appearance) {
+        if (isRepetition) return appearance.time >= lastInput;
+        return appearance.time > lastInput && Time::RealNow() < appearance.time + ReactionTime;
+    };
+    const bool isAnyUnexpected = std::ranges::any_of(appearances, isUnexpected);
+    if (!isRepetition && !isAnyUnexpected) return false;
+
+    const std::vector<Canvas::Hit> hits = Canvas::HitsAt(position);
+    const Ref<SceneObject> under = hits.empty() ? nullptr : hits.front().object;
+    if (isRepetition && ReceiverId(under) != target) return true;
+    return under && std::ranges::any_of(appearances, [&](const Appearance& appearance) {
+               return isUnexpected(appearance) && appearance.object &&
+                      (under == appearance.object || under->IsBelow(*appearance.object));
+           });
+}
+
+bool PressGuard::Ignores(Vec2 position) {
+    if (!IsMistaken(position)) return false;
+    if (IsRepetition(position)) tapsEnd = Time::RealNow() + LongestPause;
+    return true;
+}
+
+void PressGuard::NoteAppearance(const SceneObject& object) {
+    std::erase_if(appearances, [&](const Appearance& each) { return !each.object || each.object == &object; });
+    appearances.push_back({&object, Time::RealNow()});
+}
+
+void PressGuard::NotePress(Vec2 position, const Ref<SceneObject>& under) {
+    lastInput = Time::RealNow();
+    place = position;
+    target = ReceiverId(under);
+    mayRepeat = true;
+}
+
+void PressGuard::NoteRelease(bool isTap) {
+    lastInput = Time::RealNow();
+    tapsEnd = isTap && target != Nothing ? lastInput + LongestPause : 0;
+}
+
+void PressGuard::Reset() {
+    appearances.clear();
+    lastInput = tapsEnd = 0;
+}
+
+}  // namespace Engine
