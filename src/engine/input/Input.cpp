@@ -16,6 +16,7 @@ bool Input::IsOnScreen() { return Rectangle{{}, Screen::Size()}.Contains(positio
 
 void Input::Read() {
     Screen::TellChanges();
+    PressGuard::BeginFrame();
     wasHeld = IsHeld();
     wasCancelled = false;
     backWasHeld = backIsHeld;

@@ -38,10 +38,16 @@ size_t ReceiverId(const Ref<SceneObject>& under) {
 
 }  // namespace
 
+// During a slow frame, such as one that opens a window, players see nothing new, and their presses wait.
+void PressGuard::BeginFrame() {
+    constexpr double SlowFrame = 0.1;
+    now += std::min(Time::RealDelta(), SlowFrame);
+}
+
 // Fingers miss each other by less than the width of the smallest button.
 bool PressGuard::IsRepetition(Vec2 position) {
     const Vec2 size = Screen::Size();
-    return Time::RealNow() < tapsEnd && Distance(position, place) < std::min(size.x, size.y) / 18;
+    return now < tapsEnd && Distance(position, place) < std::min(size.x, size.y) / 18;
 }
 
 bool PressGuard::IsMistaken(Vec2 position) {
@@ -50,7 +56,7 @@ bool PressGuard::IsMistaken(Vec2 position) {
     // What opens in the frame of a press or release is the player's own doing.
     const auto isUnexpected = [&](const Appearance& appearance) {
         if (isRepetition) return appearance.time >= lastInput;
-        return appearance.time > lastInput && Time::RealNow() < appearance.time + ReactionTime;
+        return appearance.time > lastInput && now < appearance.time + ReactionTime;
     };
     const bool isAnyUnexpected = std::ranges::any_of(appearances, isUnexpected);
     if (!isRepetition && !isAnyUnexpected) return false;
@@ -66,30 +72,30 @@ bool PressGuard::IsMistaken(Vec2 position) {
 
 bool PressGuard::Ignores(Vec2 position) {
     if (!IsMistaken(position)) return false;
-    if (IsRepetition(position)) tapsEnd = Time::RealNow() + LongestPause;
+    if (IsRepetition(position)) tapsEnd = now + LongestPause;
     return true;
 }
 
 void PressGuard::NoteAppearance(const SceneObject& object) {
     std::erase_if(appearances, [&](const Appearance& each) { return !each.object || each.object == &object; });
-    appearances.push_back({&object, Time::RealNow()});
+    appearances.push_back({&object, now});
 }
 
 void PressGuard::NotePress(Vec2 position, const Ref<SceneObject>& under) {
-    lastInput = Time::RealNow();
+    lastInput = now;
     place = position;
     target = ReceiverId(under);
     mayRepeat = true;
 }
 
 void PressGuard::NoteRelease(bool isTap) {
-    lastInput = Time::RealNow();
+    lastInput = now;
     tapsEnd = isTap && target != Nothing ? lastInput + LongestPause : 0;
 }
 
 void PressGuard::Reset() {
     appearances.clear();
-    lastInput = tapsEnd = 0;
+    now = lastInput = tapsEnd = 0;
 }
 
 }  // namespace Engine

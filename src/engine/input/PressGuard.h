@@ -27,6 +27,7 @@ private:
     friend class Input;
     friend class Pointers;
 
+    static void BeginFrame();
     /// Like IsMistaken, but an ignored press also counts as one of the quick taps.
     static bool Ignores(Vec2 position);
     static void NotePress(Vec2 position, const Ref<SceneObject>& under);
@@ -40,6 +41,7 @@ private:
         double time;
     };
     static inline std::vector<Appearance> appearances;
+    static inline double now = 0;        // seconds in which the player could see what happens
     static inline double lastInput = 0;  // when an accepted press last began or ended
     static inline double tapsEnd = 0;    // when a press will no longer belong to the last taps
     static inline Vec2 place;            // of these taps

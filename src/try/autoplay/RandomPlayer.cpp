@@ -30,7 +30,7 @@ void RandomPlayer::Play(int moves) {
 void RandomPlayer::MakeMove() {
     constexpr int Jumps[] = {5, 60, 600, 7200, 200'000, -30, -4000, -100'000};
     const int percent = random.Whole(0, 100);
-    if (percent < 45) return hands.Do("tap " + AnyReachable<Button>());
+    if (percent < 45) return hands.Do("tap " + AnyReachable<Button>() + (percent < 15 ? " 3 0.1" : ""));
     if (percent < 65) return VisitEntity();
     if (percent < 73) return hands.Do("tap " + AnyPoint());
     if (percent < 88) {

@@ -47,6 +47,7 @@ TEST_F(PressGuardTest, APressBelongsToWhatThePlayerHasSeen) {
                   {"button", "tap", "clear", "wait", "tap", "wait", "tap", "wait", "tap"},
                   "button "},
              Case{"a pause", {"button", "tap", "clear", "tap", "pause", "tap"}, "button map "},
+             Case{"a slow frame", {"button", "tap", "clear", "hitch", "tap"}, "button "},
              Case{"beside it", {"button", "tap", "clear", "tap beside"}, "button map "},
              Case{"another button instead", {"button", "tap", "clear", "other", "tap"}, "button "},
              Case{"an equal button instead", {"button", "tap", "clear", "button", "tap"}, "button button "},
@@ -66,6 +67,7 @@ TEST_F(PressGuardTest, APressBelongsToWhatThePlayerHasSeen) {
             if (step == "pay") PressGuard::EndTaps();
             if (step == "wait") Wait(0.3);
             if (step == "pause") Wait(0.5);
+            if (step == "hitch") engine.Step(1, 0.8);
             if (step == "tap") Tap({640, 360});
             if (step == "tap beside") Tap({700, 360});
             if (step == "tap far away") Tap({100, 100});
