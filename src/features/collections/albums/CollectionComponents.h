@@ -112,6 +112,8 @@ public:
     /// The settings always come from the entity's record.
     void Deserialize(const Shared<JsonObject>&) override {}
 
+    const std::vector<LootboxRequest>& Settings() const { return settings; }
+
 private:
     void Check(int id);
 

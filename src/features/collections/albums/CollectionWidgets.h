@@ -23,6 +23,9 @@ public:
     using ItemPrefabCustom::Init;
     void Init(const Shared<Item>& item, Look look);
 
+    /// Also explains an item that the player doesn't have.
+    void OnPointerClick(PointerEvent&) override { ShowHint(); }
+
 private:
     Ref<ModeSwitcher> rarity;  // optional; its modes are named after the rarities
 };

@@ -1,13 +1,16 @@
 #include "collections/lootboxes/LootboxShop.h"
 
+#include "collections/albums/CollectionComponents.h"
 #include "collections/albums/EntityCollections.h"
 #include "collections/lootboxes/CollectionLootbox.h"
 #include "core/facades/AdsTolvar.h"
 #include "engine/assets/Template.h"
+#include "entities/components/CustomComponentsController.h"
 #include "gui/lists/GUIList.h"
 #include "gui/videos/WatchVideo.h"
 #include "itemgui/lootboxes/LootboxController.h"
 #include "itemgui/lootboxes/LootboxWidgets.h"
+#include "itemgui/widgets/ItemPrefab.h"
 #include "items/inventory/PlayerItems.h"
 #include "items/payment/Payment.h"
 #include "items/tasks/TaskDatabase.h"
@@ -86,6 +89,7 @@ void UIBuyCollectionLootboxProvider::Describe(TypeBuilder<UIBuyCollectionLootbox
     type.Name("Tolvar.SDK.Collections.Lootbox.UIBuyCollectionLootboxProvider")
         .Base<Component>()
         .Field("lootboxesList", &UIBuyCollectionLootboxProvider::lootboxesList)
+        .Field("tickets", &UIBuyCollectionLootboxProvider::tickets)
         .Field("showCount", &UIBuyCollectionLootboxProvider::showCount)
         .Field("showAll", &UIBuyCollectionLootboxProvider::showAll);
 }
@@ -98,12 +102,19 @@ void UIBuyCollectionLootboxProvider::OnStart() {
 void UIBuyCollectionLootboxProvider::Process() {
     const Ref<EntityCollections> entity = EntityCollections::Current();
     if (!entity) return;
+    ShowTickets(*entity);
     lootboxesList->Clear();
     int index = 0;
     for (const Shared<ICollectionLootbox>& lootbox : entity->Lootboxes()) {
         if (showCount >= 0 && index > showCount) break;
         if (showAll || lootbox->CanBeBought()) lootboxesList->GetItem<UICollectionLootboxItem>(index++)->Init(lootbox);
     }
+}
+
+void UIBuyCollectionLootboxProvider::ShowTickets(const EntityCollections& entity) const {
+    const auto exchange = CustomComponentsController::GetCustomComponent<CCPayItemForLootbox>(entity);
+    if (!tickets || !exchange || exchange->Settings().empty()) return;
+    tickets->Init(exchange->Settings().front().Items.front().AsItem(), ItemPrefab::Counts::OfNeeded);
 }
 
 // BindCollectionLootbox -----------------------------------------------------------------------------------------------

@@ -8,7 +8,9 @@
 
 namespace Tolvar::SDK {
 
+class EntityCollections;
 class GUIList;
+class ItemPrefab;
 class TaskData;
 class UILootboxView;
 
@@ -66,9 +68,12 @@ public:
     void OnEnable() override { Process(); }
 
 private:
+    void ShowTickets(const EntityCollections& entity) const;
+
     Ref<GUIList> lootboxesList;
-    int showCount = -1;    // the index of the last box to show, or -1 for all
-    bool showAll = false;  // also the boxes that can't be bought
+    Ref<ItemPrefab> tickets;  // optional; the item that can be exchanged for a box, with its count
+    int showCount = -1;       // the index of the last box to show, or -1 for all
+    bool showAll = false;     // also the boxes that can't be bought
 };
 
 /// Shows the animated picture of the bound lootbox as a child of its object.
