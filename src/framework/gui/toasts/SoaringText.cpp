@@ -1,5 +1,7 @@
 #include "gui/toasts/SoaringText.h"
 
+#include <algorithm>
+
 #include "core/localisation/Language.h"
 #include "core/runtime/Messages.h"
 #include "engine/animation/Tweens.h"
@@ -24,6 +26,7 @@ void SoaringText::Describe(TypeBuilder<SoaringText>& type) {
     type.Name("SoaringText")
         .Base<Component>()
         .Field("text", &SoaringText::text)
+        .Field("ground", &SoaringText::ground)
         .Field("colorTweener", &SoaringText::colorTweener)
         .Field("scaleTweener", &SoaringText::scaleTweener)
         .Field("fadeTime", &SoaringText::fadeTime)
@@ -67,7 +70,7 @@ void SoaringText::Init(const std::string& newText, float seconds, const Ref<Rect
     ResetTweens();
     text->GetObject().SetLocalScale({1, 1, 1});
     text->SetColor(White);
-    text->SetText(newText);
+    UpdateText(newText);
     // Part of the fading time counts towards the display time.
     Restart(waiting, WaitStart(seconds - 0.75f * fadeTime));
 }
@@ -116,7 +119,17 @@ void SoaringText::Deinit() {
     waiting.Stop();
 }
 
-void SoaringText::UpdateText(const std::string& newText) { text->SetText(newText); }
+void SoaringText::UpdateText(const std::string& newText) {
+    text->SetText(newText);
+    FitGround();
+}
+
+void SoaringText::FitGround() const {
+    constexpr Vec2 Margin{56, 28};
+    if (!ground) return;
+    const float width = std::min(text->Wish(Axis::Horizontal).preferred, Rect::Of(&text->GetObject())->Size().x);
+    ground->SetSize(Vec2(width, text->Wish(Axis::Vertical).preferred) + Margin);
+}
 
 bool SoaringText::IsActive() const { return text->GetObject().IsActive(); }
 

@@ -50,12 +50,15 @@ private:
     void InitTag(std::string_view tag);
     void ShowMessage(const std::string& message, float seconds) { Init(message, seconds, nullptr); }
     void Place(const Ref<Rect>& element);
+    /// Fits the ground to the lines of the text.
+    void FitGround() const;
     std::array<Tween*, 2> Tweens() const;
     void ResetTweens();
     Routine<> WaitStart(double seconds);
     void AnimStart();
 
     Ref<Label> text;
+    Ref<Rect> ground;  // optional; the panel behind the text
     Ref<ColorTween> colorTweener;
     Ref<ScaleTween> scaleTweener;
     float fadeTime = 1;
