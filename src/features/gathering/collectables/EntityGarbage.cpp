@@ -1,8 +1,10 @@
 #include "gathering/collectables/EntityGarbage.h"
 
+#include "core/localisation/Language.h"
 #include "entities/map/ComponentMapObject.h"
 #include "entities/registry/PlayerEntities.h"
 #include "gathering/collectables/SwipeCleanTarget.h"
+#include "gui/toasts/SoaringText.h"
 
 namespace Tolvar::SDK {
 
@@ -20,6 +22,7 @@ void EntityGarbage::Init() {
 void EntityGarbage::CollectLivesChange() {
     OfferDefaultAnimation();
     EntityFixedCollectable::CollectLivesChange();
+    if (lives > 0) SoaringText::Show(Language::Get("garbage_again"), 2);
 }
 
 void EntityGarbage::Destroy(EntityDestruction destruction) {
