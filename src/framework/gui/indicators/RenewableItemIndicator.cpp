@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "core/localisation/Language.h"
+#include "core/localisation/LanguageReciever.h"
 #include "core/runtime/Clocks.h"
 #include "engine/canvas/Label.h"
 #include "engine/log/Log.h"
@@ -43,12 +44,14 @@ void RenewableItemIndicator::OnEnable() {
     info = item ? RenewableItemBase::GetItemInfo(item->ID()) : nullptr;
     if (!info) return;
     info->OnTimerValidate.Add<&RenewableItemIndicator::UpdateValues>(this);
+    LanguageReciever::OnLanguageChanged.Add<&RenewableItemIndicator::UpdateValues>(this);
     UpdateValues();
 }
 
 void RenewableItemIndicator::OnDisable() {
     ResourceIndicator::OnDisable();
     Clocks::OnTick.Remove<&RenewableItemIndicator::UpdateTimeText>(this);
+    LanguageReciever::OnLanguageChanged.Remove<&RenewableItemIndicator::UpdateValues>(this);
     if (info) info->OnTimerValidate.Remove<&RenewableItemIndicator::UpdateValues>(this);
 }
 
