@@ -41,19 +41,23 @@ struct DamageDetector {
     bool isDamaged = false;
 };
 
-// Returns whether every section can be parsed. The player's name and avatar are plain text, whatever they start with.
-bool HasSoundSections(const ProfileDictionary& profile) {
-    return std::ranges::all_of(profile, [](const auto& entry) {
-        const auto& [key, text] = entry;
-        if (!text.starts_with('{') || key == "nick" || key == "avatar") return true;
-        try {
-            DamageDetector detector;
-            JsonReader(text).ReadLeniently(detector);
-            return !detector.isDamaged;
-        } catch (const JsonError&) {
-            return false;
-        }
-    });
+bool IsSound(std::string_view section) {
+    try {
+        DamageDetector detector;
+        JsonReader(section).ReadLeniently(detector);
+        return !detector.isDamaged;
+    } catch (const JsonError&) {
+        return false;
+    }
+}
+
+// Returns the sections that can't be parsed. The player's name and avatar are plain text, whatever they start with.
+std::string DamagedSections(const ProfileDictionary& profile) {
+    std::string damaged;
+    for (const auto& [key, text] : profile) {
+        if (text.starts_with('{') && key != "nick" && key != "avatar" && !IsSound(text)) damaged += key + text;
+    }
+    return damaged;
 }
 
 }  // namespace
@@ -96,7 +100,9 @@ ProfileDictionary PlayerProfileLocal::LoadFrom(size_t newest) {
     for (size_t copy = newest; copy < std::size(Copies); copy++) {
         ZipFile archive;
         LoadFromPrefs(archive, password, Copies[copy]);
-        const bool isWhole = archive.IsWhole() && HasSoundSections(archive);
+        const bool isReadable = archive.IsWhole();
+        const std::string damage = DamagedSections(archive);
+        const bool isWhole = isReadable && damage.empty();
         if (isWhole || archive.size() > profile.size()) {
             profile = std::move(archive);
             loaded = copy;
@@ -104,7 +110,8 @@ ProfileDictionary PlayerProfileLocal::LoadFrom(size_t newest) {
         if (isWhole) break;
         Log::Error("Failed to load Profile #{}", copy);
         const std::string text = PlayerPrefs::GetString(Copies[copy]);
-        Keep(text, text);
+        // A damaged section stays the same while the rest of the profile changes with each save.
+        Keep(text, isReadable ? damage : text);
     }
     isLost = profile.empty();
     return profile;

@@ -149,6 +149,12 @@ TEST_F(PlayerProfileLocalTest, ABackupReplacesTheNewerCopiesOnceItIsPlayed) {
 }
 
 TEST_F(PlayerProfileLocalTest, KeepsADamagedProfileAsideOnce) {
+    for (const char* version : {"1", "2", "3"}) {  // the damaged section stays in the profile while the game goes on
+        for (const char* copy : {"data_0", "data_1", "data_2"}) Put(copy, version + std::string(" unparsable"));
+        EXPECT_EQ(Load(), version);
+    }
+    EXPECT_EQ(KeptAside(), 1u);
+    PlayerPrefs::DeleteAll();
     for (const char* version : {"1", "2"}) store->KeepAside({{"version", version}}, "the same damage");
     EXPECT_EQ(KeptAside(), 1u);
     store->KeepAside({{"version", "3"}}, "other damage");
