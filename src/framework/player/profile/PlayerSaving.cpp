@@ -78,10 +78,10 @@ std::string Player::LastSaveInSceneKey() { return "last_in_" + SceneData::GetKey
 std::shared_future<bool> Player::Store() {
     // A day that hasn't begun yet must still be noticed by the next save or load, and one that has begun must not begin
     // again after the clock was set back.
-    if (IsAtHome() && !IsDateChangedNow() && !SavedMoment::IsAhead(lastSaveUpdated)) {
-        SetParam("last", SavedMoment::Now());
-        SetParam(LastSaveInSceneKey(), SavedMoment::Now());
-        lastSaveUpdated = Clocks::DateTimeNow();
+    if (IsAtHome() && !IsDateChangedNow()) {
+        if (!SavedMoment::IsAhead(lastSaveUpdated)) lastSaveUpdated = Clocks::DateTimeNow();
+        SetParam("last", SavedMoment::Write(lastSaveUpdated));
+        SetParam(LastSaveInSceneKey(), SavedMoment::Write(lastSaveUpdated));
     }
     SetParam("ahead", std::to_string(Clocks::AheadOfUniversal()));
     SetParam("aheadAt", SavedMoment::Now());  // "last" stands still during a visit.

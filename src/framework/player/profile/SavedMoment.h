@@ -11,8 +11,11 @@ namespace Tolvar::SDK {
 /// the same instant in every time zone.
 class SavedMoment {
 public:
-    static std::string Now() {
-        return std::to_string(static_cast<int64_t>(Local | static_cast<uint64_t>(WallClock::Now().universal.ticks)));
+    static std::string Now() { return Write(WallClock::Now().Local()); }
+    static std::string Write(DateTime local) {
+        const WallTime now = WallClock::Now();
+        const int64_t universal = now.universal.ticks + (local.ticks - now.Local().ticks);
+        return std::to_string(static_cast<int64_t>(Local | static_cast<uint64_t>(universal)));
     }
     /// Returns the saved moment in local time, or the current time if the value is invalid.
     static DateTime Read(int64_t saved) {

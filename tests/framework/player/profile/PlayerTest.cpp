@@ -316,6 +316,18 @@ TEST_F(PlayerTest, ADayBeginsOnceWhenTheClockIsSetBackOverItsBeginning) {
     test.SetTime(Morning + 86'400);
     test.Save();
     EXPECT_EQ(player.DaysPlayed(), days + 2);
+
+    // The clock is ahead when the game starts, and is set right before the first save.
+    const auto start = [&](int64_t time) {
+        test.SetTime(time);
+        player.Unload();
+        test.Load(ProfileDictionary(StoreInMemory::stored));
+    };
+    start(Morning + 2 * 86'400 + 60);
+    test.SetTime(Morning + 86'400 + 3600);
+    test.Save();
+    start(Morning + 2 * 86'400 + 120);
+    EXPECT_EQ(player.DaysPlayed(), days + 3);
 }
 
 TEST_F(PlayerTest, AnUnreadableSectionCostsOnlyItself) {
