@@ -132,12 +132,15 @@ private:
         const Json summary = ReadSummary();
         const int64_t level = NumberIn(summary, "level");
         const std::string summaryText = summary.dump();
-        // A save that looks like the newest one replaces it, so that older ones stay.
-        database.Run(R"(DELETE FROM saves WHERE id = (SELECT max(id) FROM saves WHERE profile = ?1)
+        // An older state of the town is stored below the newest save.
+        const int64_t newest = Number("older") != 0 ? NewestSaveOf(profile) : 0;
+        // A save that looks like the one before replaces it, so that older ones stay.
+        database.Run(R"(DELETE FROM saves WHERE id = (SELECT max(id) FROM saves WHERE profile = ?1 AND id != ?5)
                         AND device = ?2 AND level = ?3 AND summary = ?4)",
-                     {profile, device, level, summaryText});
+                     {profile, device, level, summaryText, newest});
         database.Run("INSERT INTO saves (profile, device, level, summary, archive) VALUES (?1, ?2, ?3, ?4, ?5)",
                      {profile, device, level, summaryText, archive});
+        if (newest != 0) Renew(newest);
         // Two devices may continue the same town from different saves. Neither pushes out the newest saves of the
         // other, nor those of a higher level.
         database.Run(R"(DELETE FROM saves WHERE profile = ?1 AND device = ?2
@@ -146,9 +149,22 @@ private:
                         AND id NOT IN (SELECT max(id) FROM saves WHERE profile = ?1
                                        GROUP BY level ORDER BY level DESC LIMIT ?4))",
                      {profile, device, NewestSavesKept, HighestLevelsKept});
-        database.Run("UPDATE profiles SET level = ?2 WHERE id = ?1", {profile, level});
+        database.Run("UPDATE profiles SET level = (SELECT level FROM saves WHERE id = ?2) WHERE id = ?1",
+                     {profile, NewestSaveOf(profile)});
         Use(profile);
         return ListProfiles();
+    }
+
+    int64_t NewestSaveOf(int64_t profile) {
+        return database.Number("SELECT max(id) FROM saves WHERE profile = ?1", {profile});
+    }
+
+    /// Makes a save the newest of its profile again, under a new id.
+    void Renew(int64_t save) {
+        database.Run(R"(INSERT INTO saves (profile, device, level, summary, updated_at, archive)
+                        SELECT profile, device, level, summary, updated_at, archive FROM saves WHERE id = ?1)",
+                     {save});
+        database.Run("DELETE FROM saves WHERE id = ?1", {save});
     }
 
     /// Returns the strings in "info".

@@ -13,9 +13,12 @@
 #include "engine/text/NumberText.h"
 #include "engine/text/Utf8.h"
 #include "gui/windows/GUIController.h"
+#include "gui/windows/GUIManager.h"
+#include "hud/dialogs/UIDialog.h"
 #include "network/profiles/ProfileController.h"
 #include "network/profiles/ProfileDispatcher.h"
 #include "network/server/NetworkConfig.h"
+#include "network/social/UIProfileCard.h"
 
 namespace Tolvar::SDK::Network {
 
@@ -69,13 +72,14 @@ Routine<> Account::Register() {
 Routine<RequestOutcome> Account::SendRegistration() {
     NetworkController::device = ProfileDispatcher::TolvarDeviceId();
     const Ref<Bundle> bundle = BundleManager::CurrentBundle();
+    const int offered = ProfileDispatcher::OfferedProfileId();
     const auto parameters = MakeShared<JsonObject>(
         JsonObject{{"model", NativeTools::DeviceModel()},
                    {"UDID", NativeTools::DeviceId()},
                    {"bundle", bundle ? bundle->BundleName : CurrentBundle::identifier()},
                    {"platform", Value(bundle ? bundle->Platform : CurrentBundle::platform()).To<std::string>()},
                    {"lang", PlayerPrefs::GetString("Language", "EN")},
-                   {"profile_id", ProfileDispatcher::TolvarProfileId()}});
+                   {"profile_id", offered != 0 ? offered : ProfileDispatcher::TolvarProfileId()}});
     Shared<JsonObject> answer;
     try {
         answer = co_await ProfileController::Send(ProfileController::Service::Profile, RequestType::Init, parameters);
@@ -104,6 +108,20 @@ Routine<RequestOutcome> Account::SendRegistration() {
 
 // Which town ----------------------------------------------------------------------------------------------------------
 
+// Two stored values hold the decision, so that it survives a restart at any point: ProfileDispatcher's TolvarProfileId,
+// to which this device's town is uploaded, and OfferedProfileId, while the player can still change to a town that is
+// further on.
+//
+//                                        TolvarProfileId              OfferedProfileId
+//   The account's town is further on     unchanged, or 0 if the       the account's
+//                                        account doesn't have it
+//   Closed without an answer             unchanged                    unchanged: the next start asks again
+//   "This town"                          a new one if it was          0
+//                                        the offered one
+//   "The saved town", once it is loaded  the offered one              0
+//   "The saved town", if that fails      unchanged                    unchanged: the next start asks again
+//
+// The town is uploaded in all these states, and always before another one replaces it.
 Routine<> Account::CompareTowns() {
     state = State::Comparing;
     while (!Player::IsAtHome() || !Player::Current()->Loaded()) co_await RealSeconds(PollSeconds);
@@ -111,35 +129,64 @@ Routine<> Account::CompareTowns() {
     const OneSlot::Hold turn = co_await town.Enter();
 
     const Shared<ProfileInfo> user = ProfileDispatcher::GetCurrent();
-    if (user->level > Player::Current()->Level()) {
-        state = State::Asking;
-        // The question waits until no lesson, event or other window needs the player's taps.
-        co_return Delay::CallInQueueLate(Action<>(Bind<&Account::Ask>(this)), this);
+    const int profile = user->activeProfileID, level = Player::Current()->Level();
+    const int offered = ProfileDispatcher::OfferedProfileId();
+    if (offered != 0 && offered != profile) {
+        // The offered town is no longer in the account. The next registration asks for the device's own.
+        ProfileDispatcher::SetOfferedProfileId(0);
+        co_return Delay::Call(Action<>(Bind<&Account::Connect>(this)));
     }
     const bool hasSaves = user->level > 0;
-    if (hasSaves && user->activeProfileID != ProfileDispatcher::TolvarProfileId()) co_return KeepTown();
-    ProfileDispatcher::SetTolvarProfileId(user->activeProfileID);
+    if (!hasSaves) ProfileDispatcher::SetTolvarProfileId(profile);
+    const bool isSameTown = profile == ProfileDispatcher::TolvarProfileId();
+    if (!isSameTown && offered == 0) {
+        // The registration has asked for this device's profile, and the account doesn't have it.
+        ProfileDispatcher::SetTolvarProfileId(0);
+        lastUpload = 0;
+    }
     state = State::InStep;
-    if (user->level != Player::Current()->Level()) SaveAndUpload();
+    if (user->level > level) {
+        ProfileDispatcher::SetOfferedProfileId(profile);
+        if (std::exchange(askedAbout, profile) != profile) AskLater(user->level);
+    } else if (!isSameTown) {
+        KeepTown();
+    } else {
+        ProfileDispatcher::SetOfferedProfileId(0);
+        if (user->level != level) SaveAndUpload();
+    }
 }
 
-void Account::Ask() {
-    const Shared<ProfileInfo> user = ProfileDispatcher::GetCurrent();
-    const auto play = [user] { ProfileDispatcher::Load(user->id, user->activeProfileID, 0, true); };
-    const std::vector<std::string> levels{std::to_string(user->level), std::to_string(Player::Current()->Level())};
+// The question waits until no lesson, event or other window needs the player's taps.
+void Account::AskLater(int savedLevel) {
+    Delay::CallInQueueLate(Action<>(this, [this, savedLevel] { Ask(savedLevel); }), this);
+}
+
+void Account::Ask(int savedLevel) {
+    const int profile = ProfileDispatcher::OfferedProfileId();
+    if (profile == 0) return;  // the player has chosen a town in the profile window
+    const auto play = [this, profile] {
+        askedAbout = 0;  // if the town can't be loaded, the next registration asks again
+        ProfileDispatcher::Load(ProfileDispatcher::TolvarUserId, profile, 0, true);
+    };
+    const std::vector<std::string> levels{std::to_string(savedLevel), std::to_string(Player::Current()->Level())};
     GUIController::ShowDialog(
         Language::Get("saved_town_title"),
         {GUIController::AddTextLabel(StringLocale("saved_town_text").Get(levels)),
          GUIController::AddButtonDefault(Language::Get("saved_town_play"), {this, play}),
-         GUIController::AddButtonDefault(Language::Get("saved_town_keep"), Bind<&Account::KeepTown>(this))},
-        Bind<&Account::KeepTown>(this));
+         GUIController::AddButtonDefault(Language::Get("saved_town_keep"), Bind<&Account::KeepTown>(this))});
+    if (const Ref<UIDialog> dialog = GUIManager::GetWindow<UIDialog>()) {
+        dialog->CallOnReplace(Action<>(this, [this, savedLevel] { AskLater(savedLevel); }));
+    }
 }
 
-// The town becomes one more in the account: its next upload adds a game profile for it.
+// The town stays apart from the one that was offered. If both were states of one town, the next upload adds a game
+// profile for this one.
 void Account::KeepTown() {
-    ProfileDispatcher::SetTolvarProfileId(0);
+    if (ProfileDispatcher::TolvarProfileId() == ProfileDispatcher::OfferedProfileId()) {
+        ProfileDispatcher::SetTolvarProfileId(0);
+    }
+    ProfileDispatcher::SetOfferedProfileId(0);
     uploadsAnyLevel = true;
-    state = State::InStep;
     SaveAndUpload();
 }
 
@@ -171,7 +218,10 @@ Routine<std::optional<GameProfiles>> Account::SendTown() {
     if (state != State::InStep) co_return std::nullopt;
     if (ProfileDispatcher::TolvarProfileId() == 0) {
         const int added = co_await ProfileController::AddProfile();
-        if (added <= 0) co_return GameProfiles();
+        if (added <= 0) {
+            if (NetworkController::LastOutcome() == RequestOutcome::AccountFull) ExplainFullAccount();
+            co_return GameProfiles();
+        }
         UseProfile(added);
     }
     const int level = Player::Current()->Level();
@@ -183,12 +233,19 @@ Routine<std::optional<GameProfiles>> Account::SendTown() {
     co_return profiles;
 }
 
+void Account::ExplainFullAccount() {
+    if (std::exchange(hasExplainedFullAccount, true)) return;
+    UIDialog::ShowQueued(Language::Get("full_account_title"),
+                         {GUIController::AddTextLabel(Language::Get("full_account_text")),
+                          GUIController::AddButtonDefault(Language::Get("profile_open"),
+                                                          [] { GUIManager::OpenWindow<UIProfileCard>(); })});
+}
+
 // Other towns ---------------------------------------------------------------------------------------------------------
 
 Routine<bool> Account::SecureTown() {
     // A damaged game can't be saved, and in a new one nothing has been earned yet.
     if (!Player::Current()->Loaded() || (Player::Current()->Level() == 1 && !uploadsAnyLevel)) co_return true;
-    if (state == State::Asking) KeepTown();
     const OneSlot::Hold turn = co_await town.Enter();
     if (lastUpload == 0) co_await SendTown();
     co_return lastUpload != 0;
@@ -198,15 +255,23 @@ Routine<bool> Account::PlaySave(ProfileDictionary save, int profileId) {
     bool isPlaying = false;
     {
         const OneSlot::Hold turn = co_await town.Enter();
+        // If the game ends while it changes the town, neither of the two may be uploaded to the other's profile.
+        const int former = ProfileDispatcher::TolvarProfileId();
+        if (former != profileId) ProfileDispatcher::SetTolvarProfileId(0);
         isPlaying = co_await ProfileDispatcher::ReplaceOwnGame(std::move(save));
-        if (isPlaying) UseProfile(profileId);
+        if (isPlaying) {
+            UseProfile(profileId);
+            ProfileDispatcher::GetCurrent()->level = Player::Current()->Level();
+            ProfileDispatcher::SetOfferedProfileId(0);
+        } else {
+            ProfileDispatcher::SetTolvarProfileId(former);
+        }
     }
     SaveAndUpload();  // This also informs the server which profile the device has ended up with.
     co_return isPlaying;
 }
 
 void Account::UseProfile(int profileId) {
-    state = State::InStep;
     const Shared<ProfileInfo> user = ProfileDispatcher::GetCurrent();
     user->activeProfileID = profileId;
     ProfileDispatcher::SetTolvarProfileId(profileId);

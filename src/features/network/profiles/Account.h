@@ -20,8 +20,6 @@ public:
         Connecting,
         /// The device is registered, and its town will be compared with the account's once it is shown.
         Comparing,
-        /// The account's town is further on, and the player is choosing between the two.
-        Asking,
         /// Local saves are uploaded.
         InStep
     };
@@ -40,7 +38,8 @@ public:
 
     /// Registers the device, and repeats that until it succeeds. Does nothing while an attempt is under way.
     void Connect();
-    /// Decides whether the town on this device is the one that the server has named as the account's.
+    /// Decides to which game profile the town on this device belongs, and offers the player the account's town if that
+    /// is further on.
     Routine<> CompareTowns();
 
     /// Uploads the last local save if the level has changed or the pause between uploads is over.
@@ -56,8 +55,10 @@ public:
 private:
     Routine<> Register();
     Routine<RequestOutcome> SendRegistration();
-    void Ask();
+    void AskLater(int savedLevel);
+    void Ask(int savedLevel);
     void KeepTown();
+    void ExplainFullAccount();
     void NoteSave();
     Routine<std::optional<GameProfiles>> SendTown();
     void UseProfile(int profileId);
@@ -71,6 +72,8 @@ private:
     int64_t lastUpload = 0;        // on the scale of Clocks::time; 0 if the next save shall be uploaded at once
     int uploadedLevel = 0;         // of the last upload in this run
     bool uploadsAnyLevel = false;  // set by the first save from the least level on
+    int askedAbout = 0;            // the game profile that was offered in this run
+    bool hasExplainedFullAccount = false;
 };
 
 }  // namespace Tolvar::SDK::Network

@@ -64,6 +64,10 @@ int ProfileDispatcher::TolvarProfileId() { return PlayerPrefs::GetInt(ProfileIdK
 
 void ProfileDispatcher::SetTolvarProfileId(int id) { StoreNumber(ProfileIdKey, id); }
 
+int ProfileDispatcher::OfferedProfileId() { return PlayerPrefs::GetInt(OfferedProfileIdKey); }
+
+void ProfileDispatcher::SetOfferedProfileId(int id) { StoreNumber(OfferedProfileIdKey, id); }
+
 std::string ProfileDispatcher::TolvarDeviceId() {
     if (Utf8::Trim(PlayerPrefs::GetString(DeviceIdKey)).empty()) ResetDevice();
     return PlayerPrefs::GetString(DeviceIdKey);
@@ -227,6 +231,7 @@ Routine<> ProfileDispatcher::StartNewProfile() {
 void ProfileDispatcher::DeleteProfile(int profileId) {
     if (profileId == TolvarProfileId()) return;
     ProfileController::DeleteProfile(TolvarUserId, profileId);
+    if (TolvarProfileId() == 0) Account::Current().SaveAndUpload();  // a full account has room again
     OnProfileDelete.RaiseAndLog(DispatcherError);
 }
 

@@ -191,6 +191,7 @@ NetworkController::Answer NetworkController::ProcessAnswer(const HttpResponse& r
 
     if (const std::string_view error = body->Get("error").Text(); !error.empty()) {
         Log::Warning("{} Error: {}", LogPrefix, error);
+        if (error == FULL_LABEL) return {RequestOutcome::AccountFull};
         if (error != TECH_LABEL) return {RequestOutcome::Refused};
         SetTechMode(true);
         return {RequestOutcome::TechnicalWorks};

@@ -30,6 +30,8 @@ enum class RequestOutcome {
     /// The answer had neither an error nor data.
     Empty,
     TechnicalWorks,
+    /// The account can't hold another game profile.
+    AccountFull,
     /// The server answered with any other error.
     Refused
 };
@@ -42,7 +44,7 @@ public:
     static void Init();
     static void Reset();
 
-    static constexpr std::string_view TECH_LABEL = "technical works";
+    static constexpr std::string_view TECH_LABEL = "technical works", FULL_LABEL = "too many profiles";
 
     /// Raised when an answer has neither an error nor data.
     static inline StaticEvent<> OnEmptyResult;

@@ -76,7 +76,9 @@ Routine<> ProfileController::OnLogin(std::string socialKey, std::string socialId
     if (!answer) co_return;
     const Shared<JsonObject> account = co_await OnLoginLegacy(answer, login);
     OnSocialProfileLoaded.RaiseAndLog("error while OnSocialProfileLoaded ", socialKey);
-    if (ParsingProfileData(account)) Delay::Coroutine(Account::Current().CompareTowns());
+    const bool isNamed = ParsingProfileData(account);
+    // The registration has compared the towns already, unless the sign-in has led to another account.
+    if (isNamed && ProfileDispatcher::TolvarUserId != previous->id) Delay::Coroutine(Account::Current().CompareTowns());
 
     const Shared<ProfileInfo> user = ProfileDispatcher::GetCurrent();
     if (Utf8::Trim(user->name) != DEFAULT_NAME) {

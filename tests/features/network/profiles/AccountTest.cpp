@@ -6,6 +6,7 @@
 namespace Tolvar::SDK::Network {
 namespace {
 
+using testing::Each;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -22,20 +23,30 @@ protected:
         answers["Profile/Load"] = {SaveAnswer(Archive({{"lvl", "8"}, {"ver", "1.5"}}))};
     }
 
+    static std::string Describe(int userId, int profileId, int level) {
+        return fmt::format(R"("id": {}, "profile": {{"id": {}, "level": {}}})", userId, profileId, level);
+    }
     /// Registers with an account that last played the game profile `profileId`.
     void RegisterWith(int profileId, int level) {
-        Register(fmt::format(R"("id": 7, "profile": {{"id": {}, "level": {}}})", profileId, level));
+        Register(Describe(7, profileId, level));
         Settle();
+    }
+    /// Registers as a new run of the game does.
+    void StartAgainWith(int profileId, int level) {
+        dialog.clear();
+        Account::Init();
+        RegisterWith(profileId, level);
     }
     void Press(Button button) {
         dynamic_cast<GUIController::ButtonDefault&>(*std::exchange(dialog, {}).at(button)).Action();
         Settle();
     }
-    /// Returns the game profiles to which the game was uploaded, and empties the list.
+    /// Returns the game profiles to which the game was uploaded, and empties the list. A negative id means that the
+    /// save was not to become the newest one.
     std::vector<int> TakeUploads() {
         std::vector<int> profiles;
         for (const Shared<JsonObject>& save : std::exchange(sent["Profile/Save"], {}))
-            profiles.push_back(save->Get("pid").To<int>());
+            profiles.push_back(save->Get("pid").To<int>() * (save->Find("older") != nullptr ? -1 : 1));
         return profiles;
     }
 
@@ -58,7 +69,7 @@ TEST_F(TownsOfAnAccount, ATownIsUploadedOnlyToItsOwnProfile) {
         SCOPED_TRACE(c.name);
         ProfileDispatcher::SetTolvarProfileId(c.storedProfile);
         Me().SetLevel(6);
-        RegisterWith(c.profile, c.savedLevel);
+        StartAgainWith(c.profile, c.savedLevel);
         EXPECT_EQ(!dialog.empty(), c.isAsked);
         dialog.clear();
         EXPECT_EQ(TakeUploads(), c.uploads);
@@ -71,6 +82,9 @@ TEST_F(TownsOfAnAccount, ThePlayerMovesToTheSavedTownAndKeepsThisOne) {
     Me().Save();
     Settle();
     EXPECT_THAT(TakeUploads(), IsEmpty());
+    Player::OnLoaded.Add(&player, [] {
+        EXPECT_EQ(ProfileDispatcher::TolvarProfileId(), 0) << "after a kill, the next start must not mix up the towns";
+    });
     Press(SavedTown);
     EXPECT_EQ(Me().Level(), 8);
     EXPECT_EQ(ProfileDispatcher::TolvarProfileId(), 3);
@@ -87,6 +101,72 @@ TEST_F(TownsOfAnAccount, AFailedDownloadKeepsThisTownAndTheOffer) {
     EXPECT_THAT(TakeUploads(), IsEmpty());
     RegisterWith(3, 8);
     EXPECT_FALSE(dialog.empty());
+}
+
+TEST_F(TownsOfAnAccount, AnOfferStaysOpenUntilThePlayerHasATown) {
+    Player::OnLoaded.Add(&player, [](Player& loaded) {
+        if (loaded.Level() == 13) throw std::runtime_error("broken save");
+    });
+    answers["Profile/Load"] = {SaveAnswer(Archive({{"lvl", "13"}, {"ver", "1.5"}}))};
+    struct Case {
+        const char* name;
+        int storedProfile;
+        bool isAnswered;
+        int upload;  // as in TakeUploads
+    };
+    for (const Case& c :
+         {Case{"another town, closed", 0, false, 5}, Case{"another town, can't be loaded", 0, true, 5},
+          Case{"the same town, closed", 3, false, -3}, Case{"the same town, can't be loaded", 3, true, -3}}) {
+        SCOPED_TRACE(c.name);
+        ProfileDispatcher::SetTolvarProfileId(c.storedProfile);
+        Me().SetLevel(6);
+        StartAgainWith(3, 13);
+        if (c.isAnswered) {
+            Press(SavedTown);
+            EXPECT_THAT(TakeLog(), testing::HasSubstr("broken save"));
+        } else {
+            dialog.clear();
+            Me().Save();
+            Settle();
+        }
+        EXPECT_EQ(Me().Level(), 6);
+        EXPECT_THAT(TakeUploads(), AllOf(Not(IsEmpty()), Each(c.upload)));
+
+        StartAgainWith(3, 13);
+        EXPECT_EQ(sent["Profile/Init"].back()->Get("profile_id").Whole(), 3);
+        Press(ThisTown);
+        EXPECT_THAT(TakeUploads(), ElementsAre(5));
+        StartAgainWith(5, 6);
+        EXPECT_EQ(sent["Profile/Init"].back()->Get("profile_id").Whole(), 5);
+        EXPECT_TRUE(dialog.empty());
+    }
+}
+
+TEST_F(TownsOfAnAccount, ASignInAsksOnlyAboutAnotherAccount) {
+    AllowErrors("GetSocial");  // there is no such network
+    RegisterWith(3, 8);
+    Press(SavedTown);
+    for (const int user : {7, 8}) {
+        answers["Social/Init"] = {Data(Describe(user, user - 4, 9))};
+        Await(ProfileController::OnLogin("net", "ann", "Ann", ""));
+        Settle();
+        EXPECT_EQ(dialog.empty(), user == 7);
+    }
+}
+
+TEST_F(TownsOfAnAccount, AFullAccountIsExplainedOnce) {
+    Me().SetLevel(6);
+    answers["Profile/New"] = {R"({"error": "too many profiles"})"};
+    RegisterWith(3, 5);
+    EXPECT_EQ(dialog.size(), 2u);
+    dialog.clear();
+    Me().Save();
+    Settle();
+    EXPECT_TRUE(dialog.empty());
+    answers["Profile/New"] = {Data(R"("pid": 5)")};
+    Me().Save();
+    Settle();
+    EXPECT_THAT(TakeUploads(), ElementsAre(5));
 }
 
 TEST_F(TownsOfAnAccount, ATownThatThePlayerKeepsGetsItsOwnProfileOnceTheServerAnswers) {

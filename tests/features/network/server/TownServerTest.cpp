@@ -1,4 +1,6 @@
 #include <netinet/in.h>
+#include <openssl/pem.h>
+#include <openssl/x509.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -170,6 +172,26 @@ TEST_F(TownServer, TwoDevicesOfOneAccountKeepEachOthersTowns) {
     EXPECT_EQ(save("laptop", 1, "9"), "2: 9\n1: 9 8 7 6 5 3 2 1\n");
 }
 
+TEST_F(TownServer, AnOlderStateOfATownIsKeptBelowItsNewestSave) {
+    using enum RequestType;
+    const auto save = [](const std::string& device, const std::string& level, const std::string& more = "") {
+        return Ask(device, "Profile", Save,
+                   fmt::format(R"({{"uid": 1, "pid": 1, "save": "{0}", "info": {{"level": "{0}"}}{1}}})", level, more));
+    };
+    for (const char* device : {"desktop", "laptop"}) {
+        Ask(device, "Profile", Init);
+        Ask(device, "Social", Init, R"({"key": "net", "sid": "ann"})");
+    }
+    save("desktop", "8");
+    save("laptop", "9");
+    const GameProfiles towns = ProfileController::ParseProfilesData(save("desktop", "7", R"(, "older": 1)"));
+    std::string levels;
+    for (const SaveInfo& stored : towns.at(0).saves) levels += stored.data.at("level") + " ";
+    EXPECT_EQ(levels, "9 7 8 ");
+    EXPECT_EQ(towns[0].level, 9);
+    EXPECT_EQ(Ask("desktop", "Profile", Load, R"({"uid": 1, "pid": 1})")->Get("save").Text(), "9");
+}
+
 TEST_F(TownServer, SlowClientsKeepNobodyWaiting) {
     const std::string address = server->Address();
     sockaddr_in place{};
@@ -214,6 +236,22 @@ TEST_F(TownServer, IsTrustedOnlyWithItsOwnCertificate) {
     EXPECT_THAT(Fetch("/avatars/0.png").error, HasSubstr("certificate"));
     PrivateServer::Set(server->Address(), data / "missing.pem");
     EXPECT_THAT(Fetch("/avatars/0.png").error, HasSubstr("not set up"));
+}
+
+TEST_F(TownServer, ReplacesACertificateThatIsNotValidYet) {
+    const auto open = [this](const char* file, const char* mode) {
+        return std::unique_ptr<FILE, int (*)(FILE*)>(std::fopen((data / file).c_str(), mode), &std::fclose);
+    };
+    EVP_PKEY* const key = PEM_read_PrivateKey(open("server/key.pem", "r").get(), nullptr, nullptr, nullptr);
+    X509* const certificate = PEM_read_X509(open("server/certificate.pem", "r").get(), nullptr, nullptr, nullptr);
+    X509_gmtime_adj(X509_getm_notBefore(certificate), 86'400);
+    ASSERT_GT(X509_sign(certificate, key, EVP_sha256()), 0);
+    PEM_write_X509(open("server/certificate.pem", "w").get(), certificate);
+    X509_free(certificate);
+    EVP_PKEY_free(key);
+
+    Restart();
+    EXPECT_EQ(Fetch("/avatars/0.png").error, "");
 }
 
 }  // namespace
