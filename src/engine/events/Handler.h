@@ -115,13 +115,13 @@ public:
         if constexpr (sizeof...(B) == 1) {
             state = StateHold(new Kept<B...>(std::get<0>(std::move(method.first))));
         }
-        call = &Code<BoundMethod<Method, T, B...>>;
+        call = CodeOf<BoundMethod<Method, T, B...>>();
     }
     /// The lambda expires with its owner. Only a lambda without captures may have no owner.
     template<class F>
     Handler(const Tracked* owner, F lambda) : Handler(owner) {
         state = StateHold(new Kept<F>(std::move(lambda)));
-        call = &Code<F>;
+        call = CodeOf<F>();
     }
 
     bool IsSet() const { return call != nullptr; }
@@ -156,45 +156,65 @@ private:
         T value;
     };
 
+    // Returns the callable that a handler stands for.
     template<class What>
-    struct Runner;
+    struct Target;
     template<auto Method, class T>
-    struct Runner<BoundMethod<Method, T>> {
-        static R Run(const Handler& self, Pass<A>... arguments) {
-            return Invoke(
-                [&]<class... B>(
-                    B&&... given) -> decltype(std::invoke(Method, std::declval<T&>(), std::forward<B>(given)...)) {
-                    return std::invoke(Method, *static_cast<T*>(self.target), std::forward<B>(given)...);
-                },
-                static_cast<Pass<A>>(arguments)...);
-        }
+    struct Target<BoundMethod<Method, T>> {
+        static auto Of(const Handler& self) { return std::bind_front(Method, static_cast<T*>(self.target)); }
     };
     template<auto Function>
-    struct Runner<BoundMethod<Function, void>> {
-        static R Run(const Handler&, Pass<A>... arguments) {
-            return Invoke(Function, static_cast<Pass<A>>(arguments)...);
-        }
+    struct Target<BoundMethod<Function, void>> {
+        static auto Of(const Handler&) { return Function; }
     };
     template<auto Method, class T, class B>
-    struct Runner<BoundMethod<Method, T, B>> {
-        static R Run(const Handler& self, Pass<A>... arguments) {
+    struct Target<BoundMethod<Method, T, B>> {
+        static auto Of(const Handler& self) {
             const B& first = static_cast<const Kept<B>*>(self.state.Get())->value;
-            return Invoke(
-                [&]<class... C>(C&&... given) -> decltype(std::invoke(Method, std::declval<T&>(), first,
-                                                                      std::forward<C>(given)...)) {
-                    return std::invoke(Method, *static_cast<T*>(self.target), first, std::forward<C>(given)...);
-                },
-                static_cast<Pass<A>>(arguments)...);
+            return [object = static_cast<T*>(self.target), &first]<class... C>(
+                       C&&... given) -> decltype(std::invoke(Method, object, first, std::forward<C>(given)...)) {
+                return std::invoke(Method, object, first, std::forward<C>(given)...);
+            };
         }
     };
     template<class F>
-    struct Runner {
-        static R Run(const Handler& self, Pass<A>... arguments) {
-            return Invoke(static_cast<Kept<F>*>(self.state.Get())->value, static_cast<Pass<A>>(arguments)...);
-        }
+    struct Target {
+        static F& Of(const Handler& self) { return static_cast<Kept<F>*>(self.state.Get())->value; }
     };
+
+    // Returns how many of the event's arguments F takes, or -1. A handler may leave out the last ones.
+    template<class F, size_t... I>
+    static constexpr int CountTaken(std::index_sequence<I...>) {
+        if constexpr (std::is_invocable_v<F, std::tuple_element_t<I, std::tuple<Pass<A>...>>...>) {
+            return sizeof...(I);
+        } else if constexpr (sizeof...(I) > 0) {
+            return CountTaken<F>(std::make_index_sequence<sizeof...(I) - 1>());
+        } else {
+            return -1;
+        }
+    }
+
     template<class What>
-    static inline Callable Code{&Runner<What>::Run};
+    static constexpr int Taken =
+        CountTaken<decltype(Target<What>::Of(std::declval<const Handler&>()))>(std::index_sequence_for<A...>());
+
+    template<class What>
+    static R Run(const Handler& self, Pass<A>... arguments) {
+        std::tuple<Pass<A>&&...> all(static_cast<Pass<A>&&>(arguments)...);
+        return [&]<size_t... I>(std::index_sequence<I...>) {
+            return static_cast<R>(Target<What>::Of(self)(std::get<I>(std::move(all))...));
+        }(std::make_index_sequence<Taken<What>>());
+    }
+    template<class What>
+    static inline Callable Code{&Run<What>};
+
+    template<class What>
+    static const Callable* CodeOf() {
+        constexpr bool Fits = Taken<What> >= 0;
+        static_assert(Fits, "the handler takes other arguments than the event gives");
+        if constexpr (Fits) return &Code<What>;
+        return nullptr;
+    }
 
     explicit Handler(const Tracked* handlerOwner) : owner(handlerOwner) {
         if (owner == nullptr) return;
@@ -211,22 +231,6 @@ private:
         } else {
             return dynamic_cast<const Tracked*>(object);
         }
-    }
-
-    // A handler may leave out the last arguments.
-    template<class F, class... B>
-    static R Invoke(F&& function, B&&... arguments) {
-        if constexpr (std::is_invocable_v<F, B...>) {
-            return static_cast<R>(function(std::forward<B>(arguments)...));
-        } else {
-            static_assert(sizeof...(B) > 0, "the handler takes other arguments than the event gives");
-            return InvokeWithout(std::make_index_sequence<sizeof...(B) - 1>(), function,
-                                 std::forward_as_tuple(std::forward<B>(arguments)...));
-        }
-    }
-    template<size_t... I, class F, class Tuple>
-    static R InvokeWithout(std::index_sequence<I...>, F&& function, Tuple&& arguments) {
-        return Invoke(function, std::get<I>(std::forward<Tuple>(arguments))...);
     }
 
     const LifeSlot* slot = &Everlasting;
