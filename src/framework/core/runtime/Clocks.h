@@ -39,6 +39,7 @@ public:
     /// Makes `totalTimeInGame` continue from `seconds`, for a profile that replaces the current one.
     static void ContinueTotalTimeInGame(int64_t seconds) { totalTimeBefore = seconds - timeSienceStartup(); }
 
+    /// Returns the calendar's seconds. They differ from `time` after the device's clock has been set back.
     static int64_t ToTime(DateTime local) { return local.Seconds(); }
     /// Returns the value that `time` has, or will have, at that moment.
     static int64_t ToTime(int64_t unixTime) { return DateTime::UnixStart + unixTime + aheadOfUniversal; }

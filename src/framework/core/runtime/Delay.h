@@ -33,7 +33,8 @@ public:
     static bool CancelCallIn(const OwnerKey& key);
     static bool GotCallIn(const OwnerKey& key);
 
-    /// Runs a routine on the scheduler, independent of any other object. The handle is empty if there is no scheduler.
+    /// Runs a routine on the scheduler, independent of any other object. If there is no scheduler yet, the handle is
+    /// empty and nothing runs; SmartCoroutine works even then.
     template<class T>
     static RoutineRef<T> Coroutine(Routine<T> routine) {
         return current ? current->Start(std::move(routine)) : RoutineRef<T>();

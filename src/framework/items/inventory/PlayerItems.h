@@ -18,7 +18,8 @@ public:
 
     using Storage = SDK::Storage;
 
-    // Events, in the order raised. Only the last is raised while the current player is loading. ----------------------
+    // Events, in the order raised. Only the last is raised while the current player is loading. New code takes
+    // OnGlobalItemsUpdate for changes of the inventory, and ItemUpdatedEventEndGlobal to show them. -------------------
 
     static StaticEvent<const ItemChange&> OnGlobalItemsUpdate;
     static StaticEvent<const ItemChange&> ItemsUpdatedEventGlobal;
