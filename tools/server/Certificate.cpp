@@ -26,7 +26,7 @@ bool IsNumericAddress(const std::string& host) {
 bool IsValidFor(const std::filesystem::path& certificateFile, const std::string& host) {
     const File file(BIO_new_file(certificateFile.c_str(), "r"));
     const Certificate certificate(file ? PEM_read_bio_X509(file.get(), nullptr, nullptr, nullptr) : nullptr);
-    // The first start may have had a clock that was ahead.
+    // A certificate with a start date may have been made while the clock was ahead.
     if (!certificate || X509_cmp_current_time(X509_get0_notBefore(certificate.get())) >= 0 ||
         X509_cmp_current_time(X509_get0_notAfter(certificate.get())) <= 0) {
         return false;
@@ -60,7 +60,7 @@ void ProvideCertificate(const std::filesystem::path& certificateFile, const std:
     X509* const made = certificate.get();
     X509_set_version(made, X509_VERSION_3);
     ASN1_INTEGER_set(X509_get_serialNumber(made), std::time(nullptr));
-    X509_gmtime_adj(X509_getm_notBefore(made), -SecondsPerDay);  // the clock of another machine may be behind
+    ASN1_TIME_set(X509_getm_notBefore(made), 0);  // this clock may be ahead, and that of another machine behind
     X509_gmtime_adj(X509_getm_notAfter(made), DaysValid * SecondsPerDay);
     X509_NAME* const subject = X509_get_subject_name(made);
     X509_NAME_add_entry_by_txt(subject, "CN", MBSTRING_ASC, reinterpret_cast<const uint8_t*>("Town server"), -1, -1, 0);

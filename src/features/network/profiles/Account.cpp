@@ -40,6 +40,8 @@ Account::Account() {
     };
     ProfileDispatcher::OnModeChange.Add(this, reconnect);
     NetworkController::OnModeChange.Add(this, reconnect);
+    // Another device may have played on during the break. Nothing is uploaded until the towns are compared.
+    Player::OnNewSession.Add(this, reconnect);
     NetworkController::OnEmptyResult.Add<&Account::Connect>(this);
 }
 
@@ -225,10 +227,19 @@ Routine<std::optional<GameProfiles>> Account::SendTown() {
         UseProfile(added);
     }
     const int level = Player::Current()->Level();
+    lastUpload = Clocks::time;  // before the request, so that SaveAndUpload can ask for another upload meanwhile
     std::optional<GameProfiles> profiles = co_await ProfileController::Save();
     if (profiles && !profiles->empty()) {
-        lastUpload = Clocks::time;
         uploadedLevel = level;
+        co_return profiles;
+    }
+    lastUpload = 0;
+    const int offered = ProfileDispatcher::OfferedProfileId();
+    const bool isRefused = profiles && NetworkController::LastOutcome() == RequestOutcome::Refused;
+    if (isRefused && offered != 0 && offered != ProfileDispatcher::TolvarProfileId()) {
+        // Another device may have deleted this town's profile. The registration asked only for the offered one.
+        ProfileDispatcher::SetOfferedProfileId(0);
+        Connect();
     }
     co_return profiles;
 }

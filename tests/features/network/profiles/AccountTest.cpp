@@ -142,6 +142,47 @@ TEST_F(TownsOfAnAccount, AnOfferStaysOpenUntilThePlayerHasATown) {
     }
 }
 
+TEST_F(TownsOfAnAccount, ATownWhoseProfileWasDeletedElsewhereGetsANewOne) {
+    ProfileDispatcher::SetTolvarProfileId(2);
+    ProfileDispatcher::SetOfferedProfileId(3);
+    Me().SetLevel(6);
+    RegisterWith(3, 8);
+    answers["Profile/Save"] = {R"({"error": "access denied"})", Data(OneProfile)};
+    Press(SavedTown);
+    EXPECT_NE(TakeLog(), "");
+    EXPECT_EQ(Me().Level(), 6);
+    EXPECT_EQ(sent["Profile/Init"].back()->Get("profile_id").Whole(), 2);
+    Press(SavedTown);
+    EXPECT_EQ(Me().Level(), 8);
+    EXPECT_THAT(TakeUploads(), ElementsAre(2, 5, 3));
+}
+
+TEST_F(TownsOfAnAccount, WhatIsEarnedDuringAnUploadIsUploadedBeforeAnotherTownIsPlayed) {
+    RegisterWith(3, 0);
+    Me().SetLevel(6);
+    Me().Save();
+    ASSERT_TRUE(StepUntil([&] { return !sent["Profile/Save"].empty(); }));
+    Me().SetLevel(7);
+    ProfileDispatcher::Load(7, 4, 0);
+    Settle();
+    EXPECT_EQ(Me().Level(), 8);
+    EXPECT_THAT(TakeUploads(), ElementsAre(3, 3, 4));
+}
+
+TEST_F(TownsOfAnAccount, ALongBreakComparesTheTownsBeforeTheNextUpload) {
+    Me().SetLevel(6);
+    StartAgainWith(3, 0);
+    TakeUploads();
+    answers["Profile/Init"] = {Data(Describe(7, 3, 8))};
+    Me().Save();
+    Player::OnNewSession.Raise(Me());
+    Settle();
+    EXPECT_FALSE(dialog.empty());
+    Me().Save();
+    Settle();
+    EXPECT_THAT(TakeUploads(), ElementsAre(-3));
+}
+
 TEST_F(TownsOfAnAccount, ASignInAsksOnlyAboutAnotherAccount) {
     AllowErrors("GetSocial");  // there is no such network
     RegisterWith(3, 8);
