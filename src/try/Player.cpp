@@ -15,6 +15,7 @@
 #include "engine/http/Http.h"
 #include "engine/input/PressGuard.h"
 #include "engine/input/Screen.h"
+#include "engine/log/Log.h"
 #include "engine/time/WallClock.h"
 #include "engine/time/WorkTimer.h"
 #include "engine/types/Fields.h"
@@ -119,6 +120,18 @@ void Player::Step(double seconds) {
 
 void Player::Wait(double seconds) {
     for (double waited = 0; waited < seconds; waited += FrameTime) Step(FrameTime);
+}
+
+// A text that slides in or out may be cut for a moment. It isn't where it was before the last frame.
+void Player::WaitAndLook(double seconds) {
+    std::vector<std::string> before;
+    for (double waited = 0; waited < seconds; waited += FrameTime) {
+        if (waited + FrameTime >= seconds) before = Stage::FindCutTexts();
+        Step(FrameTime);
+    }
+    for (const std::string& fault : Stage::FindCutTexts()) {
+        if (std::ranges::count(before, fault) > 0) Log::Error("{}", fault);
+    }
 }
 
 Vec2 Player::FindWhenReady(const Line& line, size_t& next) {

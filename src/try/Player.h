@@ -58,6 +58,8 @@ private:
     std::function<void(const std::string&)> LineRunner();
     void Step(double seconds);
     void Wait(double seconds);
+    /// Waits, and logs an error for each text that then stands still where the edge of the screen cuts it.
+    void WaitAndLook(double seconds);
     /// Finds a target, and gives the player time to see it if something else has just been there.
     Vec2 FindWhenReady(const Line& line, size_t& next);
     void MoveFinger(int finger, Vec2 from, Vec2 to, double seconds);

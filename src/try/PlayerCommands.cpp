@@ -77,7 +77,7 @@ void Player::Run(const Line& line) {
              Step(FrameTime);
              hands.ReleaseBack();
          }},
-        {"wait", Plain, [&] { Wait(line.Number(1)); }},
+        {"wait", Plain, [&] { WaitAndLook(line.Number(1)); }},
         {"until", Plain,
          [&] {
              const bool hasTime = line.words.size() > 2 && line.words.back().front() != '"';
@@ -163,8 +163,7 @@ void Player::Run(const Line& line) {
     if ((command->rules & InGame) != 0) WaitForGame();
     command->run();
     if ((command->rules & ThenFrame) != 0) Step(FrameTime);
-    const bool isAtRest = line.Command() == "wait" && line.Number(1) >= 0.5;  // seconds
-    if (const std::string fault = Stage::FindUnreadableText(isAtRest); !fault.empty()) Log::Error("{}", fault);
+    if (const std::string fault = Stage::FindUnreadableText(); !fault.empty()) Log::Error("{}", fault);
 }
 
 }  // namespace Try

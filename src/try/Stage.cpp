@@ -199,14 +199,23 @@ bool Stage::Shows(std::string_view text) {
     return false;
 }
 
-std::string Stage::FindUnreadableText(bool isAtRest) {
+std::string Stage::FindUnreadableText() {
     for (const Ref<Label>& label : Scenes::FindAll<Label>()) {
         if (label->Text().empty() || !Canvas::Shows(*label)) continue;
         if (label->Text().find("#!#") != std::string::npos) return label->Text() + " is a text key";
-        if (isAtRest && IsCutByScreen(*label)) return "\"" + label->Text() + "\" is cut by the screen";
         if (!FitsItsPanel(*label)) return "\"" + label->Text() + "\" sticks out of its panel";
     }
     return "";
+}
+
+std::vector<std::string> Stage::FindCutTexts() {
+    std::vector<std::string> found;
+    for (const Ref<Label>& label : Scenes::FindAll<Label>()) {
+        if (label->Text().empty() || !Canvas::Shows(*label) || !IsCutByScreen(*label)) continue;
+        const Vec2 place = PlaceOf(label->GetObject());
+        found.push_back(fmt::format("\"{}\" at {}, {} is cut by the screen", label->Text(), place.x, place.y));
+    }
+    return found;
 }
 
 std::string Stage::Tree(std::string_view name) {

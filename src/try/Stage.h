@@ -26,8 +26,10 @@ public:
     /// Returns whether any visible label contains `text`.
     static bool Shows(std::string_view text);
     /// Returns what is wrong with the first visible text that shows its key or sticks out of its panel, or an empty
-    /// string if there is none. With `isAtRest`, when nothing slides, texts must also lie wholly on the screen.
-    static std::string FindUnreadableText(bool isAtRest);
+    /// string if there is none.
+    static std::string FindUnreadableText();
+    /// Describes each visible text that the edge of the screen cuts, and its place, which changes while it slides.
+    static std::vector<std::string> FindCutTexts();
     /// Lists the active objects below `name`, or all if it is empty, with their screen positions and texts.
     static std::string Tree(std::string_view name);
 
