@@ -189,7 +189,8 @@ UIPopulationHint::Advice UIPopulationHint::Advise() {
         const int most = shop->ShopPacks().back().maxSelfCount;
         return most < 0 || Population::Current()->GetTotalCount(kind.ID()) < most;
     };
-    Advice advice = Advice::None;
+    // A public building that isn't finished yet will make room, too.
+    Advice advice = Population::Current()->InactiveLimit() > 0 ? Advice::BuildPublic : Advice::None;
     for (const Ref<EntityData>& kind : EntityDatabase::Instance()->Entries()) {
         const Ref<ComponentPopulationsData> people = ComponentPopulations::TryGetData(*kind);
         if (!people || !sells(*kind)) continue;

@@ -5,8 +5,10 @@
 #include "entities/building/TentViewController.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "entities/TestBuildings.h"
+#include "gui/windows/GUIManager.h"
 #include "items/inventory/Storage.h"
 #include "presentation/animators/AnimatorEventReciever.h"
+#include "presentation/modes/ModeSwitcher.h"
 #include "town/buildings/Balloons.h"
 #include "town/buildings/BuildingViews.h"
 #include "town/buildings/CityBillboard.h"
@@ -27,7 +29,9 @@ protected:
             "sign": {"id": 1, "behaviour": {"type": "EntityCityBillboard"}},
             "signpost": {"id": 3, "view": "views/tree", "behaviour": {"type": "EntityCameraMover", "CameraTarget": [4, 0, -3]}},
             "wheel": {"id": 2, "view": "views/tree", "behaviour": {"type": "EntityPremiumBuilding"},
-                      "components": {"JOB": {"recipeList": [{"item": "items#coin 5", "time": 60}]}}}}})",
+                      "components": {"JOB": {"recipeList": [{"item": "items#coin 5", "time": 60}]}}},
+            "house": {"id": 4, "components": {"Population": {"AddPopulation": 60}, "SHOP": {"packs": [{"maxCount": 2}]}}},
+            "hall": {"id": 5, "components": {"Population": {"AddPopulationLimit": [20]}, "SHOP": {"packs": [{"maxCount": 1}]}}}}})",
                         RegisterTownTypes) {}
 };
 
@@ -52,6 +56,33 @@ TEST_F(TownBuildingsTest, TheTownsNameIsBoundedPlainTextAndSaved) {
     EntityCityBillboard::OfPlayer()->SetCityName("A\nb " + std::string(100, 'c'));
     Restart();
     EXPECT_EQ(EntityCityBillboard::OfPlayer()->CityName(), "Ab " + std::string(21, 'c'));
+}
+
+TEST_F(TownBuildingsTest, TheCounterAdvisesWhatMakesTheTownGrow) {
+    Write("interface.json", R"({"object": {
+        "components": [{"type": "Rect"}, {"type": "Canvas"}, {"type": "GUIManager"}],
+        "children": [{"components": [
+            {"type": "Rect"}, {"type": "Label", "key": "text"},
+            {"type": "ModeSwitcher", "key": "modes", "ModeObjects": [{}, {}, {}]},
+            {"type": "UIPopulationHint", "townName": "#text", "currentPopulationText": "#text",
+             "maxPopulationText": "#text", "modes": "#modes"}]}]}})");
+    const SceneObject& interface = Assets::Get<Template>("interface")->Spawn();
+    Step(20);
+    const auto expectAdvice = [&](int mode, const char* when) {
+        GUIManager::OpenWindow<UIPopulationHint>();
+        EXPECT_EQ(interface.FindBelow<ModeSwitcher>(Search::All)->Mode(), mode) << when;
+        GUIManager::CloseAllWindows();
+    };
+    constexpr int Homes = 0, PublicBuildings = 1, Nothing = 2;
+    expectAdvice(Homes, "in an empty town");
+    Make("house");
+    expectAdvice(PublicBuildings, "when no home fits");
+    EntityBase& hall = Make("hall", {}, {.isComplete = false});
+    expectAdvice(PublicBuildings, "while the last public building isn't finished");
+    hall.SetComplete(true);
+    expectAdvice(Homes, "when another home fits");
+    Make("house");
+    expectAdvice(Nothing, "in a complete town");
 }
 
 TEST_F(TownBuildingsTest, APremiumBuildingWorksFromItsCompletionOnAndATapCollects) {
