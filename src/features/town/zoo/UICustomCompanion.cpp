@@ -153,18 +153,14 @@ bool UICustomCompanion::TryAddItem(const Ref<MetricsState>& needs, int itemId) {
     if (needs->AddItem(itemId)) return true;
 
     const auto isHungry = [needs] { return needs && needs->Owner()->ActiveState() == needs; };
-    const auto reopen = [needs, isHungry] {
-        if (isHungry()) EntityGUIManager::OpenEntityInterface(*needs->Owner());
-    };
     // The payment takes the item, so it is put back to be fed. The player keeps it if the pet has left meanwhile.
-    const auto feed = [needs, itemId, isHungry, reopen] {
+    const auto feed = [needs, itemId, isHungry] {
         PlayerItems::Current()->AddItem(itemId, 1, nullptr, ProcessMethod::NoCheck, DisplayType::Hidden);
         if (isHungry()) needs->AddItem(itemId);
-        reopen();
+        if (isHungry()) EntityGUIManager::OpenEntityInterface(*needs->Owner());
     };
     const EntityCompanion& pet = *needs->Owner();
-    PlayerItems* const inventory = PlayerItems::Current().Get();
-    Payment::Pay(Item(itemId, 1), Action<>(inventory, feed), Action<>(inventory, reopen),
+    Payment::Pay(Item(itemId, 1), Action<>(PlayerItems::Current().Get(), feed), {},
                  pet.EntityData().Settings().PaymentTag, pet.ViewGameObject().Get());
     return false;
 }
