@@ -74,7 +74,8 @@ void UIWorldMap::OnTapped(UIWorldMapLocation& place) {
     const Shared<Item> price = GetItemRequired(place);
     if (!price) return MoveToLocation(place);
     const Action<> travel(this, [this, target = Ref(&place)] { MoveToLocation(*target); });
-    Payment::Pay(*price, travel, {}, questPaymentTag, &GetObject());
+    const Action<> stay(this, [this] { SetSelection(currentLocation); });  // so that the place can be tapped again
+    Payment::Pay(*price, travel, stay, questPaymentTag, &GetObject());
 }
 
 Shared<Item> UIWorldMap::GetItemRequired(const UIWorldMapLocation& place) {
@@ -93,7 +94,7 @@ void UIWorldMap::OnHomeTapped() {
     if (!active || active->Name() != homeScene) PlayerSceneManager::Load(homeScene);
 }
 
-// The load is requested outside of the window's routine, because a purchase dialog may have closed the window already.
+// The load is requested outside of the window's routine, because the window may be closed already.
 void UIWorldMap::MoveToLocation(UIWorldMapLocation& place) {
     OnLoadBegin.Raise(place);
     Close();

@@ -101,15 +101,20 @@ TEST_F(WorldMap, MarksThePlaceToWhichTheSceneBelongs) {
     EXPECT_FALSE(Part("target").IsActive());
 }
 
-TEST_F(WorldMap, APaidTripStartsEvenIfTheDialogHasClosedTheWindow) {
+TEST_F(WorldMap, APaidTripCanBeDeclinedAndStartsEvenIfTheWindowIsClosed) {
     Type::Register<FaredTrip>();
     Install(Simple("voyage", 1, "", R"("type": "FaredTrip", "scene": "cave")"));
     Step(10);
     map->Open();
     EXPECT_TRUE(Place("island")->IsVisible());
     EXPECT_FALSE(UIWorldMap::GetItemRequired(*Place("zoo")));
+    Action<> decline;
+    Payment::OnConfirmationRequested.Add(map.Get(), [&](const Payment::Shortage& offer) { decline = offer.decline; });
     Tap("island");
     EXPECT_EQ(ModeOf("town"), PlaceMode::CurrentNotSelected);
+    decline();
+    EXPECT_EQ(ModeOf("town"), PlaceMode::CurrentSelected);
+    Tap("island");
     EXPECT_EQ(Arrive(), "town");
 
     map->CloseNow();
