@@ -167,7 +167,7 @@ void UICompanionMetrics::OnRecipeDragEnd(int recipeId, bool isCanceled) {
 bool UICompanionMetrics::TryAddItem(int itemId) {
     const Ref<MetricsState> needs = state;
     if (needs->AddItem(itemId)) return true;
-    // The payment takes the item, so it is put back to be fed. The purchase dialog may close this window meanwhile.
+    // The payment takes the item, so it is put back to be fed. The window may be closed meanwhile.
     const Action<> feed(this, [this, needs, itemId] {
         PlayerItems::Current()->AddItem(itemId, 1, nullptr, ProcessMethod::NoCheck, DisplayType::Hidden);
         if (needs && needs->Owner()->ActiveState() == needs && needs->AddItem(itemId)) NextMetric();

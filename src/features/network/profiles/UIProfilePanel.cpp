@@ -3,7 +3,6 @@
 #include "core/localisation/Language.h"
 #include "engine/text/Utf8.h"
 #include "gui/toasts/SoaringText.h"
-#include "gui/windows/WindowBase.h"
 #include "network/profiles/AvatarsController.h"
 #include "network/profiles/ProfileController.h"
 #include "network/profiles/ProfileDispatcher.h"
@@ -48,8 +47,6 @@ void UIProfilePanel::Rename(const std::string& name) {
     if (trimmed.size() < Utf8::Trim(name).size()) {
         SoaringText::Show(Language::Get("name_cut", {std::to_string(LongestName)}), 2.5f);
     }
-    // The dialog that asked for the name has closed this panel's window.
-    if (const Ref<WindowBase> window = GetObject().FindAbove<WindowBase>(Search::All)) window->Open();
 }
 
 }  // namespace Tolvar::SDK::Network

@@ -7,7 +7,6 @@
 #include "itemgui/production/FeedUIResult.h"
 #include "itemgui/speedup/UITapTapPanel.h"
 #include "itemgui/widgets/TaskPanel.h"
-#include "world/queue/ExQueueConditions.h"
 
 namespace Tolvar::SDK {
 
@@ -65,12 +64,6 @@ void UIFactory::OnRecipeDragEnd(int recipeId, bool isCanceled) {
     if (isCanceled || !producer || !producer->IsIdle() || producer->DropIsFull()) return;
     if (producer->StartJob(Item::Get(recipeId))) AudioController::Play("pop");
     taskPanel->Refresh();
-    if (IsOpened()) return;
-    // The offer to buy the missing ingredients has closed this panel. Reopen it once the player has answered.
-    const auto reopen = [this, producer] {
-        if (producer && !producer->IsReady()) Open(Ref<EntityBase>(producer));
-    };
-    ExQueueConditions::CallInQueue(Action<>(this, reopen), QueueConditions::Windows | QueueConditions::NoDragging);
 }
 
 }  // namespace Tolvar::SDK
