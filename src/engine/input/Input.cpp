@@ -23,18 +23,19 @@ void Input::Read() {
     wheel = 0;
     if (InputSource::current == nullptr) return;
     InputSource::current->TakeFrame(events);
+    PressGuard::Correct(events);
     // Update the state before dispatching, so that handlers see the input of the whole frame.
     std::erase_if(events, [](const InputEvent& event) { return !Note(event); });
     for (const InputEvent& event : events) Guard(nullptr, [&] { Tell(event); });
 }
 
-// Returns false for meaningless events: mistaken presses, and the release of a finger that isn't down.
+// Returns false for meaningless events, such as the release of a finger that isn't down.
 bool Input::Note(const InputEvent& event) {
     const auto touch = std::ranges::find(touches, event.finger, &Touch::finger);
     const bool isDown = touch != touches.end();
     switch (event.kind) {
         case InputEvent::Kind::Press:
-            if (isDown || PressGuard::Ignores(event.position)) return false;
+            if (isDown) return false;
             touches.push_back({event.finger, event.position});
             break;
         case InputEvent::Kind::Move:

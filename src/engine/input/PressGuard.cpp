@@ -13,7 +13,7 @@ namespace Engine {
 namespace {
 
 // Seconds. Desktops count two presses within half a second as a double click; the first of them takes a part of that.
-constexpr double LongestPause = 0.4, ReactionTime = 0.3;
+constexpr double LongestPause = 0.4, LongestRefusal = 0.8, AnswerTime = 0.1, ReactionTime = 0.3;
 constexpr size_t Map = 0, Nothing = 1;
 
 bool IsReceiver(Component* component) {
@@ -45,18 +45,22 @@ void PressGuard::BeginFrame() {
 }
 
 // Fingers miss each other by less than the width of the smallest button.
-bool PressGuard::IsRepetition(Vec2 position) {
+bool PressGuard::IsSamePlace(Vec2 a, Vec2 b) {
     const Vec2 size = Screen::Size();
-    return now < tapsEnd && Distance(position, place) < std::min(size.x, size.y) / 18;
+    return Distance(a, b) < std::min(size.x, size.y) / 18;
+}
+
+bool PressGuard::IsRepetition(Vec2 position) {
+    return now < std::min(tapsEnd, lastInput + LongestRefusal) && IsSamePlace(position, place);
 }
 
 bool PressGuard::IsMistaken(Vec2 position) {
     const bool isRepetition = IsRepetition(position);
     if (isRepetition && !mayRepeat) return true;
-    // What opens in the frame of a press or release is the player's own doing.
+    // What opens right after a press or release is the player's own doing.
     const auto isUnexpected = [&](const Appearance& appearance) {
         if (isRepetition) return appearance.time >= lastInput;
-        return appearance.time > lastInput && now < appearance.time + ReactionTime;
+        return appearance.time > lastInput + AnswerTime && now < appearance.time + ReactionTime;
     };
     const bool isAnyUnexpected = std::ranges::any_of(appearances, isUnexpected);
     if (!isRepetition && !isAnyUnexpected) return false;
@@ -70,10 +74,27 @@ bool PressGuard::IsMistaken(Vec2 position) {
            });
 }
 
-bool PressGuard::Ignores(Vec2 position) {
-    if (!IsMistaken(position)) return false;
-    if (IsRepetition(position)) tapsEnd = now + LongestPause;
-    return true;
+void PressGuard::Correct(std::span<InputEvent> frame) {
+    using enum InputEvent::Kind;
+    for (InputEvent& event : frame) {
+        if (event.kind == Press && IsMistaken(event.position)) {
+            if (IsRepetition(event.position)) tapsEnd = now + LongestPause;
+            ignored = event;
+            event.kind = Move;
+        } else if (ignored && event.finger == ignored->finger) {
+            // If the finger were lifted in the same frame, the press would look like a tap.
+            const bool stays = &event == &frame.back();
+            if (event.kind == Move && stays && IsDrag(event.position)) event = *ignored;
+            if (event.kind != Move) ignored.reset();
+        }
+    }
+}
+
+// Returns whether the finger of the ignored press has left its place, and can drag what was there.
+bool PressGuard::IsDrag(Vec2 position) {
+    if (IsSamePlace(position, ignored->position)) return false;
+    const std::vector<Canvas::Hit> hits = Canvas::HitsAt(ignored->position);
+    return hits.empty() || hits.front().object->FindAbove<IPointerDrag>();
 }
 
 void PressGuard::NoteAppearance(const SceneObject& object) {
@@ -95,6 +116,7 @@ void PressGuard::NoteRelease(bool isTap) {
 
 void PressGuard::Reset() {
     appearances.clear();
+    ignored.reset();
     now = lastInput = tapsEnd = 0;
 }
 

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <optional>
+#include <span>
 #include <vector>
 
+#include "engine/input/InputSource.h"
 #include "engine/math/Math.h"
 #include "engine/objects/Ref.h"
 
@@ -13,7 +16,9 @@ class SceneObject;
 /// that a button has gone, click twice out of habit, and can't stop a click when a window opens under the pointer.
 ///
 /// Quick taps in one place belong to the button, or the map, that received the first of them. Buttons with the same
-/// path are the same to the player, so a list may replace its rows between two taps.
+/// path are the same to the player, so a list may replace its rows between two taps. The refusal is short, since a
+/// player who goes on tapping wants to skip what has appeared, such as another reward. Drags are never mistaken, so
+/// they are accepted once the finger has left its place.
 class PressGuard {
 public:
     /// Returns whether a press here would be ignored now. A moment later, it will be accepted.
@@ -28,24 +33,27 @@ private:
     friend class Pointers;
 
     static void BeginFrame();
-    /// Like IsMistaken, but an ignored press also counts as one of the quick taps.
-    static bool Ignores(Vec2 position);
+    /// Turns mistaken presses into mere moves. If the finger then drags, its next move becomes the press.
+    static void Correct(std::span<InputEvent> frame);
     static void NotePress(Vec2 position, const Ref<SceneObject>& under);
     static void NoteRelease(bool isTap);
     static void Reset();
 
     static bool IsRepetition(Vec2 position);
+    static bool IsSamePlace(Vec2 a, Vec2 b);
+    static bool IsDrag(Vec2 position);
 
     struct Appearance {
         Ref<const SceneObject> object;
         double time;
     };
     static inline std::vector<Appearance> appearances;
-    static inline double now = 0;        // seconds in which the player could see what happens
-    static inline double lastInput = 0;  // when an accepted press last began or ended
-    static inline double tapsEnd = 0;    // when a press will no longer belong to the last taps
-    static inline Vec2 place;            // of these taps
-    static inline size_t target = 0;     // identifies their receiver
+    static inline std::optional<InputEvent> ignored;  // the last mistaken press, while its finger is down
+    static inline double now = 0;                     // seconds in which the player could see what happens
+    static inline double lastInput = 0;               // when an accepted press last began or ended
+    static inline double tapsEnd = 0;                 // when a press will no longer belong to the last taps
+    static inline Vec2 place;                         // of these taps
+    static inline size_t target = 0;                  // identifies their receiver
     static inline bool mayRepeat = true;
 };
 

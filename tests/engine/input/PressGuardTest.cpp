@@ -15,6 +15,12 @@ protected:
         std::string* diary = nullptr;
     };
 
+    struct List final : Component, IPointerDrag {
+        void OnBeginDrag(PointerEvent&) override { *diary += "scroll "; }
+        void OnDrag(PointerEvent&) override {}
+        std::string* diary = nullptr;
+    };
+
     SceneObject& Put(const char* name) {
         auto& button = Add<Image>(name, root, {}, {200, 200}).GetObject().Add<Button>();
         button.diary = &diary;
@@ -43,9 +49,15 @@ TEST_F(PressGuardTest, APressBelongsToWhatThePlayerHasSeen) {
              Case{"a button that stays", {"button", "tap", "tap", "tap"}, "button button button "},
              Case{"the map", {"tap", "tap"}, "map map "},
              Case{"a button that goes", {"button", "tap", "clear", "tap", "tap"}, "button "},
+             Case{"tapping on", {"button", "tap", "clear", "wait", "tap", "wait", "tap"}, "button "},
              Case{"tapping on for long",
                   {"button", "tap", "clear", "wait", "tap", "wait", "tap", "wait", "tap"},
-                  "button "},
+                  "button map "},
+             Case{"scrolling the map at once", {"button", "tap", "clear", "drag"}, "button map "},
+             Case{
+                 "scrolling a new list at once", {"button", "tap", "clear", "other", "list", "drag"}, "button scroll "},
+             Case{"slipping off a new button", {"button", "tap", "clear", "other", "drag"}, "button "},
+             Case{"slipping in a slow frame", {"button", "tap", "clear", "other", "list", "slip"}, "button "},
              Case{"a pause", {"button", "tap", "clear", "tap", "pause", "tap"}, "button map "},
              Case{"a slow frame", {"button", "tap", "clear", "hitch", "tap"}, "button "},
              Case{"beside it", {"button", "tap", "clear", "tap beside"}, "button map "},
@@ -53,10 +65,13 @@ TEST_F(PressGuardTest, APressBelongsToWhatThePlayerHasSeen) {
              Case{"an equal button instead", {"button", "tap", "clear", "button", "tap"}, "button button "},
              Case{"the same in a new window", {"button", "tap", "clear", "button", "appear", "tap"}, "button "},
              Case{"a button over the map", {"tap", "button", "tap", "pause", "tap"}, "map button "},
-             Case{"a scrolled map", {"drag", "button", "tap"}, "button "},
+             Case{"a scrolled map", {"drag", "button", "tap"}, "map button "},
              Case{"a purchase", {"button", "tap", "pay", "tap", "tap", "pause", "tap"}, "button button "},
              Case{"a sudden window", {"pause", "button", "appear", "tap beside", "pause", "tap beside"}, "button "},
              Case{"a window that was asked for", {"tap far away", "button", "appear", "tap"}, "map button "},
+             Case{"one that opens a little later",
+                  {"tap far away", "frames", "button", "appear", "frames", "tap"},
+                  "map button "},
          }) {
         SCOPED_TRACE(c.name);
         Ref<SceneObject> shown;
@@ -65,16 +80,23 @@ TEST_F(PressGuardTest, APressBelongsToWhatThePlayerHasSeen) {
             if (step == "clear") shown->DestroyNow();
             if (step == "appear") PressGuard::NoteAppearance(*shown);
             if (step == "pay") PressGuard::EndTaps();
+            if (step == "frames") engine.Step(3);
             if (step == "wait") Wait(0.3);
             if (step == "pause") Wait(0.5);
             if (step == "hitch") engine.Step(1, 0.8);
             if (step == "tap") Tap({640, 360});
             if (step == "tap beside") Tap({700, 360});
             if (step == "tap far away") Tap({100, 100});
-            if (step == "drag") {
-                hand.Press(0, {640, 400});
-                hand.Move(0, {640, 360});
+            if (step == "list") shown->Add<List>().diary = &diary;
+            if (step == "drag" || step == "slip") {
+                hand.Press(0, {640, 360});
                 engine.Step();
+                for (float y = 360; step == "drag" && y < 420; y += 10) {
+                    hand.Move(0, {640, y});
+                    engine.Step();
+                }
+                if (Input::IsHeld() && !Pointers::BeganOnInterface(0)) diary += "map ";
+                hand.Move(0, {640, 420});
                 hand.Release(0);
                 engine.Step();
             }
