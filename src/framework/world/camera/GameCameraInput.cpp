@@ -84,6 +84,7 @@ Routine<> GameCamera::ResumePress() {
 Routine<> GameCamera::FollowFinger(Gestures allowed) {
     int finger = Input::Touches().front().finger;
     Vec2 start = Input::Position();
+    const float deadzone = std::sqrt(Screen::Dpi() * scrollDeadzone);
     Vec3 origin = GroundAt(start);
     ScrollSpeed speed;
     float seconds = -FrameSeconds();  // don't count this frame, which ended before the press
@@ -98,7 +99,9 @@ Routine<> GameCamera::FollowFinger(Gestures allowed) {
     for (;; co_await Frame()) {
         const auto touches = Input::Touches();
         if (touches.empty() || touches.front().finger != finger) {
-            if (!touches.empty() || Input::WasCancelled()) isTap = false;
+            // In a slow frame, the finger may have gone far before it was lifted.
+            const bool hasMoved = Distance(Input::Position(), start) > deadzone;
+            if (!touches.empty() || Input::WasCancelled() || hasMoved) isTap = false;
             break;
         }
         if (isCharging) {
@@ -115,7 +118,6 @@ Routine<> GameCamera::FollowFinger(Gestures allowed) {
             }
         }
         const Vec2 pointer = Input::Position();
-        const float deadzone = std::sqrt(Screen::Dpi() * scrollDeadzone);
         if (!isScrolling && Distance(pointer, start) > deadzone) {
             // Let the view catch up with the finger gradually instead of jumping.
             if (isTap) lead = (pointer - start).Normalized() * deadzone;

@@ -34,6 +34,8 @@ TEST_F(CameraInputTest, TellsWhatTheFingersDo) {
              Case{"slow tap", [&] { Press(Middle), Step(20), Release(); }, "press end "},
              Case{"long press", [&] { Press(Middle), Step(70), Release(); }, "press charged end "},
              Case{"scroll", [&] { Press(Middle), MoveTo({900, 360}, 9), Release(); }, "press end scroll end still "},
+             Case{"flick within a slow frame", [&] { Press(Middle), hand.Move(0, {900, 360}), Release(); },
+                  "press end "},
              Case{"taken away", [&] { Press(Middle), hand.Cancel(0); }, "press end "},
              Case{"on a button", [&] { Press(OnButton), MoveTo(Middle, 9), Release(); }, "press "},
              Case{"pinch",
