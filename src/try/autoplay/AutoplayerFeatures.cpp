@@ -7,6 +7,7 @@
 #include "town/transport/EntityTrain.h"
 #include "town/visitors/EntityTourist.h"
 #include "try/autoplay/Autoplayer.h"
+#include "try/Stage.h"
 
 namespace Try {
 
@@ -26,12 +27,12 @@ void Autoplayer::PlanSpending(const ItemData& item) {
     const PlayerEntities& town = *PlayerEntities::Current();
     if (item.Name() == "chip") {
         OfferVisit("spin the wheel", *town.GetEntity("prize-wheel"),
-                   {"tap wheel/roll", "until \"Take\" 15", "tap wheel/take"});
+                   {"tap wheel/roll", "until " + Gestures::Labelled("wheel_take") + " 15", "tap wheel/take"});
     } else if (item.Name() == "magic") {
         EntityBase& mill = *town.GetEntity("mill");
         if (mill.GetData<ComponentJobQueueData>()->GetJobs().empty())
             return supplies->Add(ItemDatabase::Instance()->Get("flour"), 1);
-        OfferVisit("hurry the mill", mill, std::vector<std::string>(5, "tap \"Hurry up!\""));
+        OfferVisit("hurry the mill", mill, std::vector<std::string>(5, "tap " + Gestures::Labelled("boost")));
     }
 }
 
@@ -51,7 +52,7 @@ void Autoplayer::PlanRenovation(const Ref<RoomData>& record) {
         hands.Tap("steps/step");
         hands.Do("drag swipe/holder swipe/ring");
         hands.Do("wait 2");
-        hands.TryTap("\"Keep it\"");
+        hands.TryTap(Gestures::Labelled("room_keep"));
     });
 }
 
@@ -74,7 +75,8 @@ void Autoplayer::PlanFreight() {
     const Ref<EntityTrain> train = PlayerEntities::Current()->FindAll<EntityTrain>().front();
     const auto offerTaps = [&](std::string what, std::vector<std::string> targets) {
         Offer(std::move(what), [=, this] {
-            hands.LookAt(train->Position());
+            const std::string first = targets.front().substr(0, targets.front().find('#'));
+            hands.LookAt(Type::Cast<SceneObject>(Stage::FindAnything(first).Get())->Position());
             for (const std::string& target : targets) hands.Tap(target);
         });
     };

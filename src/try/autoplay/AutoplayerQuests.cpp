@@ -118,7 +118,7 @@ void Autoplayer::Plan(QuestLogic& objective, double remaining) {
         PlanRoad(*Setting<Ref<EntityData>>(objective, "Road"));
     } else if (kind == "CityBillboardRenamed") {
         OfferVisit("name the town", *town.GetEntity("billboard"),
-                   {"tap dialog/input", "type Riverside", "tap \"Rename\""});
+                   {"tap dialog/input", "type Riverside", "tap " + Gestures::Labelled("rename")});
     } else if (kind == "QuestLogicRoomProgress") {
         PlanRenovation(Setting<Ref<RoomData>>(objective, "room"));
     } else if (kind == "QuestLogicClearGarbage") {

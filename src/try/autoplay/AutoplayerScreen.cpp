@@ -45,7 +45,8 @@ bool Autoplayer::FollowLesson() {
     }
     if (!GameCamera::IsRestricted(Restrictions::UI)) return false;
     hands.Do("wait 0.6");
-    for (const char* button : {"introduction/go", "training/ok", "\"Thank you!\""}) {
+    for (const std::string& button :
+         {std::string("introduction/go"), std::string("training/ok"), Gestures::Labelled("level_take")}) {
         if (hands.TryTap(button)) return true;
     }
     for (const Ref<Tutorial>& lesson : std::vector(Tutorials::ActiveTutorials())) {
@@ -70,9 +71,10 @@ bool Autoplayer::FollowLesson() {
 bool Autoplayer::ClearScreen() {
     if (Map::CurrentMode() == MapControlMode::Normal && !GUIManager::AnyWindowsOpened()) return false;
     if (const Ref<IMapObject> carried = Map::DraggedObject()) hands.LookAt(carried->GetObject().Position());
-    for (const char* button : {"\"Thank you!\"", "\"Take it\"", "\"Take the reward\"", "cancel/canvas"}) {
-        if (hands.TryTap(button)) return true;
+    for (const char* label : {"level_take", "reward_take", "take_reward"}) {
+        if (hands.TryTap(Gestures::Labelled(label))) return true;
     }
+    if (hands.TryTap("cancel/canvas")) return true;
     hands.Do("key back");
     hands.Do("wait 0.3");
     if (GUIManager::AnyWindowsOpened()) hands.TryTap("lootbox");  // A box opens on a tap anywhere.
@@ -81,7 +83,6 @@ bool Autoplayer::ClearScreen() {
 
 void Autoplayer::RegainControl() {
     constexpr int MostTurns = 60;
-    hands.Do("language EN");  // Some buttons are found by their texts.
     std::string lock = "follow the lesson";
     for (int turn = 0; turn < MostTurns; ++turn) {
         if (FollowLesson() || ClearScreen()) continue;

@@ -89,7 +89,7 @@ void Autoplayer::PlanFinishing(EntityBase& entity) {
             hands.Do("wait 1");
         });
     };
-    const std::string confirm = "dialog/buttons/confirm", open = "\"Open it\"";
+    const std::string confirm = "dialog/buttons/confirm", open = Gestures::Labelled("complete");
     if (const Ref<CCConstructionSite> site = CCConstructionSite::Of(entity); site && !site->Repaired()) {
         if (site->IsReadyForComplete()) return offerTaps("open", {}, {});
         if (site->UnderConstruction() || site->NeededPlayerLevel() > SDK::Player::Current()->Level()) return;
@@ -247,7 +247,7 @@ void Autoplayer::PlanExtension(Storage& storage) {
     Offer(fmt::format("extend the {} from {}", storage.StorageName(), storage.Size()), [this, &storage] {
         Open(storage);
         hands.Tap("store/extend");
-        hands.Tap("\"Extend\"");
+        hands.Tap(Gestures::Labelled("storage_extend"));
     });
 }
 

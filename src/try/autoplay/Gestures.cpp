@@ -1,5 +1,6 @@
 #include "try/autoplay/Gestures.h"
 
+#include "core/localisation/Language.h"
 #include "engine/drawing/Camera.h"
 #include "engine/input/Screen.h"
 #include "try/Screenplay.h"
@@ -19,6 +20,8 @@ Vec2 OnScreen(Vec3 place) {
 }
 
 }  // namespace
+
+std::string Gestures::Labelled(std::string_view key) { return fmt::format("\"{}\"", SDK::Language::Get(key)); }
 
 std::string Gestures::PointOf(const SceneObject& object) { return AsTarget(Stage::PlaceOf(object)); }
 
@@ -51,9 +54,9 @@ void Gestures::LookAt(Vec3 place) const {
 }
 
 void Gestures::Tap(const SDK::EntityBase& entity) {
-    constexpr Vec2 Spots[] = {{0, 0}, {-0.3f, -0.3f}, {0.3f, -0.3f}, {0.1f, 0.1f}, {-0.3f, 0.3f}};
-    const Vec2 spot = Spots[taps++ % std::size(Spots)];
-    const Vec3 size = entity.Size(), place = entity.Position() + Vec3{spot.x * size.x, 0, spot.y * size.z};
+    constexpr Vec3 Roof{0, 0.9f, 0};  // visible even if other buildings stand in front
+    constexpr Vec3 Spots[] = {{0, 0, 0}, {-0.3f, 0, -0.3f}, {0.3f, 0, -0.3f}, {0.1f, 0, 0.1f}, {-0.3f, 0, 0.3f}, Roof};
+    const Vec3 place = entity.Position() + entity.Size() * Spots[taps++ % std::size(Spots)];
     LookAt(place);
     Tap(AsTarget(OnScreen(place)));
 }

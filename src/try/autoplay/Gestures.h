@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "entities/base/EntityBase.h"
@@ -35,6 +36,8 @@ public:
     /// Drags an offer out of the open shop, and drops it on `home` or else on the free ground nearest to `place`.
     void Build(const SceneObject& offer, const Ref<SDK::EntityBase>& home, Vec3 place) const;
 
+    /// Returns the target of the script language that has the text of this key, in the language of the game.
+    static std::string Labelled(std::string_view key);
     /// Returns whether a target of the script language can be reached.
     static bool CanTap(const std::string& target);
     /// Returns the object's place on the screen, as a target of the script language.
