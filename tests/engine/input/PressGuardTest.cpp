@@ -107,7 +107,7 @@ TEST_F(PressGuardTest, APressBelongsToWhatThePlayerHasSeen) {
     }
 }
 
-// Whoever polls the input doesn't see the press either.
+// Code that polls the input must not see an ignored press either.
 TEST_F(PressGuardTest, AnIgnoredPressIsNone) {
     SceneObject& button = Put("button");
     Tap({640, 360});
