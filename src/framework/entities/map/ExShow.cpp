@@ -116,8 +116,7 @@ void ExShow::ShowObject(const Owner& owner, const std::vector<Ref<IObjectGetter>
         if (thing && thing->GetGameObject()) objects.push_back(thing->GetGameObject());
     }
     if (objects.empty() && !things.empty() && things.front()) return ShowObject(owner, *things.front());
-    objects = MostUsable(std::move(objects));
-    if (!objects.empty() && FloatingGUI::DoesExists(owner)) objects.resize(1);
+    if (!objects.empty() && FloatingGUI::DoesExists(owner)) objects = {MostUsable(objects).front()};
     ShowObject(owner, objects);
 }
 

@@ -9,7 +9,7 @@ namespace Tolvar::SDK::ItemEvents {
 void SubscribeEvents() {
     Payment::OnSuccessfulPayment.Add(nullptr, [](const std::string& tag, const Item&) {
         Statistics::SetEvent(StatEvent::GEM, {tag});
-        PressGuard::EndTaps();
+        PressGuard::EndTaps();  // A double click must not buy twice.
     });
 }
 
