@@ -62,8 +62,7 @@ std::string Tutorials::PlayerOnCanSave(bool& canSave) {
     return reason;
 }
 
-void Tutorials::StopAllForLoad(Player& player, bool isFirstLoad) {
-    if (isFirstLoad && player.IsCurrent()) return;
+void Tutorials::StopAllForLoad() {
     executeEvents = false;
     const std::vector<Ref<Tutorial>> running = activeTutorials;
     for (size_t i = running.size(); i-- > 0;) {

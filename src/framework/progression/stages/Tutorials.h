@@ -41,7 +41,7 @@ private:
     static void Stop(Tutorial& tutorial);
     static void Forget(const Tutorial& tutorial);
     static std::string PlayerOnCanSave(bool& canSave);
-    static void StopAllForLoad(Player& player, bool isFirstLoad);
+    static void StopAllForLoad();
 
     static inline std::vector<Ref<Tutorial>> activeTutorials;
     static inline bool executeEvents = true;
