@@ -25,18 +25,21 @@ void InputSource::Edit(EditKey key, bool isSelecting) {
     Add({.kind = InputEvent::Kind::Edit, .key = key, .isSelecting = isSelecting});
 }
 
-// Takes at most one press or release per finger or key, so that code polling once per frame never misses a tap.
+// Takes at most one press or release per finger or key, so that code polling once per frame never misses a tap. A mouse
+// that moves on after a click does so in the next frame: in this one, the pointer is where the button was released.
 void InputSource::TakeFrame(std::vector<InputEvent>& frame) {
     Poll();
     constexpr int BackKey = -1;
-    std::vector<int> changed;
+    std::vector<int> changed, lifted;
     const auto isForLater = [&](const InputEvent& event) {
         using enum InputEvent::Kind;
+        if (event.kind == Move) return std::ranges::find(lifted, event.finger) != lifted.end();
         const bool isBack = event.kind == BackDown || event.kind == BackUp;
         if (!isBack && event.kind != Press && event.kind != Release && event.kind != Cancel) return false;
         const int what = isBack ? BackKey : event.finger;
         if (std::ranges::find(changed, what) != changed.end()) return true;
         changed.push_back(what);
+        if (event.kind == Release || event.kind == Cancel) lifted.push_back(what);
         return false;
     };
     const auto rest = std::ranges::find_if(events, isForLater);

@@ -83,9 +83,12 @@ void PressGuard::Correct(std::span<InputEvent> frame) {
             event.kind = Move;
         } else if (ignored && event.finger == ignored->finger) {
             // If the finger were lifted in the same frame, the press would look like a tap.
-            const bool stays = &event == &frame.back();
+            const auto isLifted = [&](const InputEvent& later) {
+                return later.finger == event.finger && (later.kind == Release || later.kind == Cancel);
+            };
+            const bool stays = std::none_of(&event, frame.data() + frame.size(), isLifted);
             if (event.kind == Move && stays && IsDrag(event.position)) event = *ignored;
-            if (event.kind != Move) ignored.reset();
+            if (event.kind == Press || !stays) ignored.reset();
         }
     }
 }

@@ -36,6 +36,8 @@ TEST_F(CameraInputTest, TellsWhatTheFingersDo) {
              Case{"scroll", [&] { Press(Middle), MoveTo({900, 360}, 9), Release(); }, "press end scroll end still "},
              Case{"flick within a slow frame", [&] { Press(Middle), hand.Move(0, {900, 360}), Release(); },
                   "press end "},
+             Case{"tap, and away at once", [&] { Press(Middle), hand.Release(0), hand.Move(0, {900, 360}); },
+                  "press end click "},
              Case{"taken away", [&] { Press(Middle), hand.Cancel(0); }, "press end "},
              Case{"on a button", [&] { Press(OnButton), MoveTo(Middle, 9), Release(); }, "press "},
              Case{"pinch",
