@@ -25,7 +25,10 @@ struct Watched {
     double lastStep = 0;   // when a stage last began or ended
 } watched;
 
-void NoteStep() { watched.lastStep = Time::Now(); }
+// The observers of achievements run stages all the time, whatever the player does.
+void NoteStep(TutorialStage& stage) {
+    if (dynamic_cast<TutorialBase*>(stage.Root()) != nullptr) watched.lastStep = Time::Now();
+}
 
 bool IsInSight(const Ref<SceneObject>& object) {
     const Vec2 size = Screen::Size(), margin = size * 0.05f;
@@ -51,6 +54,13 @@ void WatchCamera() {
     if (watched.owners.empty() || !camera) return;
     constexpr double StartingTime = 0.25;  // A move that has been requested takes a few frames to begin.
     if (std::exchange(watched.view, camera->GetPosition()) != camera->GetPosition()) watched.idleSince = Time::Now();
+    constexpr double SearchingTime = 3;  // The player may look around for free ground.
+    const Ref<IMapObject> carried = Map::DraggedObject();
+    if (carried && GameCamera::IsRestricted(Restrictions::UI) && Time::Now() >= watched.idleSince + SearchingTime &&
+        !IsInSight(&carried->GetObject())) {
+        watched.idleSince = Time::Now();
+        return camera->Show(carried->GetObject());
+    }
     if (Time::Now() < watched.idleSince + StartingTime || !GameCamera::IsRestricted(Restrictions::Move)) return;
     watched.idleSince = Time::Now();
     for (const Ref<Component>& owner : std::vector(watched.owners)) {
@@ -92,7 +102,8 @@ void GiveInputBack() {
 // A cutscene that the player only watches isn't interrupted.
 void NotePress() {
     constexpr double Patience = 15;  // seconds
-    if (!GameCamera::IsRestricted(Restrictions::UI) || !GameCamera::Instance()) return;
+    // A carried object can always be moved, because WatchCamera keeps it in sight.
+    if (!GameCamera::IsRestricted(Restrictions::UI) || !GameCamera::Instance() || Map::DraggedObject()) return;
     if (Time::Now() - watched.lastStep >= Patience && !CanTapAnything()) GiveInputBack();
 }
 
