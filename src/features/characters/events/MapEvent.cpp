@@ -161,6 +161,7 @@ void MapEvent::UpdateClickable() {
 bool MapEvent::IsActive() const { return activatedPage && flowController && flowController->IsRunning(); }
 
 bool MapEvent::CanBeActivated() const {
+    if (!Player::IsAtHome()) return false;  // What it changes wouldn't be saved during a visit.
     if (!isInitialized || isStarting || !activePage || !activePage->Graph()) return false;
     return !activatedPage || (IsActive() && !activePage->GotFinishNode());
 }
