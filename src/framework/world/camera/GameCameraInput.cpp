@@ -153,7 +153,7 @@ Routine<> GameCamera::FollowFinger(Gestures allowed) {
     if (isTap) {
         OnClick.Raise(!IsRestricted(Restrictions::Clicks));
     } else if (isScrolling) {
-        Restart(glide, Glide(Input::WasCancelled() ? Vec3() : speed.Get()));
+        Restart(glide, Glide(Input::WasCancelled() || IsGameMoving() ? Vec3() : speed.Get()));
     }
 }
 

@@ -32,8 +32,8 @@ float FrameShare(float seconds) { return static_cast<float>(Time::Delta()) / std
 // Control of the view -------------------------------------------------------------------------------------------------
 
 void GameCamera::StopMoves() {
-    // A press that began during a move still waits for its end.
-    if (press.IsRunning() && !IsGameMoving()) {
+    // A press that began during a move still waits for its end. One that has just ended may still be a tap.
+    if (press.IsRunning() && Input::IsHeld() && !IsGameMoving()) {
         Restart(press, ResumePress());
         OnClickEndCharge.Raise();  // lets listeners hide their long-press feedback
     }
