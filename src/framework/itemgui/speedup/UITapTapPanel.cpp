@@ -110,7 +110,8 @@ void UITapTapPanel::Init(Action<> action) {
     boosted.reset();
     onTap = std::move(action);
     closeRoutine.Stop();
-    if (!RefreshButton()) SetTrigger("failed");
+    // The next job may begin during the pause before the refill is offered.
+    if (!refillOffer.IsRunning() && !RefreshButton()) SetTrigger("failed");
 }
 
 std::vector<Ref<EntityBase>> UITapTapPanel::GetTargets() const {
@@ -186,7 +187,7 @@ void UITapTapPanel::HandleTap() {
     if (Magic() >= 0.1) return SetTrigger("magic");
     SetTrigger("failed");
     HideControls();
-    Start(OfferRefillSoon());
+    refillOffer = Start(OfferRefillSoon());
 }
 
 // The pause keeps a player who is tapping fast from pressing the button that spends gems.

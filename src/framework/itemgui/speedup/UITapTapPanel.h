@@ -86,7 +86,7 @@ private:
 
     Action<> onTap;
     std::optional<Ref<ComponentJobQueueData>> boosted;
-    RoutineRef<> closeRoutine;
+    RoutineRef<> closeRoutine, refillOffer;
 };
 
 }  // namespace Tolvar::SDK

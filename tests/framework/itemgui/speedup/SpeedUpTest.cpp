@@ -66,10 +66,12 @@ protected:
 TEST_F(UITapTapPanelTest, SpendsMagicOnTheJobAndThenOffersARefill) {
     Own("candy", 3);
     Own("gem", 2);
-    const Ref<EntityJob> job = Boost(100).GetCurrentJob();
+    ComponentJobQueueData& jobs = Boost(100);
+    const Ref<EntityJob> job = jobs.GetCurrentJob();
     const Deadline end = job->endingTime;
     for (int i = 0; i < 3; ++i) tap.OnClick.Raise();
     EXPECT_EQ(job->endingTime, end + (-30));
+    panel.Init(Ref(&jobs));  // as when the next job begins
     EXPECT_FALSE(tap.IsActiveAndEnabled() || buy.IsActiveAndEnabled());
     Step(130);
     ASSERT_TRUE(buy.IsActiveAndEnabled());
