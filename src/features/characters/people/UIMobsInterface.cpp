@@ -127,7 +127,9 @@ void UIMobsInterface::SelectMob(int step) {
     if (activeMobs.empty()) return;
     DeselectMob();
     const auto count = std::ssize(activeMobs), position = std::ranges::find(activeMobs, customer) - activeMobs.begin();
-    Init(*activeMobs[static_cast<size_t>((position + step + count) % count)]);
+    EntityNPC& next = *activeMobs[static_cast<size_t>((position + step + count) % count)];
+    SetCurrentEntity(&next);
+    Init(next);
 }
 
 void UIMobsInterface::DeselectMob() {

@@ -41,6 +41,7 @@ TEST_F(MobsWindow, StepsThroughCharactersWithRequestsAndLetsThemWalkOn) {
 
     window->NextMob();
     EXPECT_EQ(window->Customer(), ann);
+    EXPECT_EQ(window->CurrentEntity(), ann);
     EXPECT_EQ(window->GetObject().Child("asked")->Find<GUIList>()->Count(), 1) << "no card is left over";
     EXPECT_TRUE(bob.GetUnit()->IsMoving());
     window->Close();
