@@ -4,7 +4,7 @@
 
 namespace Tolvar::SDK {
 
-/// Gives the rewards of a level a second time after a video. A full storage refuses them.
+/// Gives the rewards of a level a second time after a video.
 class UILevelUpVideoButton final : public UIVideoButton {
 public:
     static void Describe(TypeBuilder<UILevelUpVideoButton>& type);
