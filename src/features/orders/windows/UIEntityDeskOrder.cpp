@@ -73,7 +73,10 @@ void EntityDeskDetailPanel::DrawDetails(const Shared<QuestInfo>& order) {
     taskItems->Clear();
     if (const Shared<Item> task = ExList::GetRandom(order->TaskItems())) {
         if (auto* card = dynamic_cast<MarkedItemPrefab*>(taskItems->GetItem(0).Get())) {
-            card->Init(task->Data(), task->Count(), PlayerItems::Current()->ItemCount(task->ID()));
+            // The items of a loaded order have left the inventory, but are not missing.
+            const bool isPaid = order->State() == QuestState::Pending;
+            card->Init(task->Data(), task->Count(),
+                       isPaid ? task->Count() : PlayerItems::Current()->ItemCount(task->ID()));
         }
     }
     if (order->State() != QuestState::Pending && order->State() != QuestState::Active) return;

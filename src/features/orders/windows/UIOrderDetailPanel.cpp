@@ -151,7 +151,7 @@ void UIOrderDetailPanel::SendWithAds(const Shared<QuestInfo>& request) {
     request->IsDoubled = true;
     DeliveryController::GetAdsBonus(ShownBoard());
     if (request != currentQuest) return;
-    if (IsActiveAndEnabled()) Init(Shared(currentQuest));
+    UIOrdersInterface::Instance->Refresh(request);  // The tile shows the pay, too.
     Send();
 }
 
