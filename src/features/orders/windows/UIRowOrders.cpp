@@ -192,13 +192,13 @@ void UIRowOrderItem::Init(EntityDelivery& board, Shared<QuestInfo> request) {
     GiveAction.SetValue(Bind<&UIRowOrderItem::Give>(this));
 
     // The request is captured, because this entry may show another one by the time the video ends.
-    const auto replace = [this, replaced = questInfo] {
+    const auto replace = [replaced = questInfo] {
         const Ref<TaskData> generator = replaced->Owner();
         if (!generator || replaced->State() != QuestState::Active) return;
         const Shared<QuestInfo> fresh = generator->Generate();
         replaced->Tasks = fresh->Tasks;
         replaced->Rewards = fresh->Rewards;
-        Redraw();
+        replaced->SetState(QuestState::Active);  // The window and the crate on the map follow this event.
     };
     if (updateButton) updateButton->Init(Action(this, replace));
     Redraw();
