@@ -234,11 +234,13 @@ ItemList MoneyBox::GetReward(Savings savings) {
     return payout;
 }
 
+void MoneyBox::AddPayout(const ItemList& items, DisplayType display) {
+    const FlagScope payingOut(isPayingOut);
+    PlayerItems::Current()->AddItems(items, &GetObject(), ProcessMethod::NoCheck, display);
+}
+
 void MoneyBox::DropReward(const ItemList& items) {
-    {
-        const FlagScope payingOut(isPayingOut);
-        PlayerItems::Current()->AddItems(items, &GetObject(), ProcessMethod::NoCheck, DisplayType::Hidden);
-    }
+    AddPayout(items, DisplayType::Hidden);  // The box's button shows it.
     OnRewarded.Raise(items);
 }
 
@@ -264,7 +266,7 @@ void MoneyBox::HandlePurchase(IGoodsBundle& bundle) {
     if (newest != orders.rend()) {
         const Order order = std::move(*newest);
         orders.erase(std::next(newest).base());
-        if (order.isLate || !isForThisBox) return DropReward(order.payout);
+        if (order.isLate || !isForThisBox) return AddPayout(order.payout, DisplayType::Normal);
     }
     if (!isForThisBox) return;
 

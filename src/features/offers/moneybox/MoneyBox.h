@@ -106,6 +106,7 @@ private:
     void HandleTask(const QuestInfo& task);
     void HandleItems(const ItemChange& change);
     void HandlePurchase(IGoodsBundle& bundle);
+    void AddPayout(const ItemList& items, DisplayType display);
     void DropReward(const ItemList& items);
 
     Ref<MoneyBoxSettings> FindVariant(std::string_view name) const;
