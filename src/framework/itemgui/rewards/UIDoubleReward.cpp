@@ -33,7 +33,7 @@ void UIDoubleReward::Show(const ItemList& items, const std::string& adTag, const
 }
 
 void UIDoubleReward::OnOpen() {
-    subscriptions.Add<&UIDoubleReward::PlayRewardEffect>(takeReward->OnClick, this);
+    subscriptions.Add(takeReward->OnClick, this, [this] { Close(); });
     subscriptions.Add<&UIDoubleReward::DoubleReward>(increaseReward->OnClick, this);
     Refresh();
 }
@@ -48,11 +48,11 @@ void UIDoubleReward::Refresh() {
     increaseReward->GetObject().SetActive(AdsTolvar::RewardVideoReady(doubleRewardTag));
 }
 
-void UIDoubleReward::PlayRewardEffect() {
-    for (const Shared<Item>& item : currentReward) {
+// The counters wait for these effects, however the window is closed.
+void UIDoubleReward::OnClose() {
+    for (const Shared<Item>& item : std::exchange(currentReward, {})) {
         PlayerItems::Current()->EffectPlay(item->ID(), item->Count(), &GetObject(), DisplayType::Normal, false);
     }
-    Close();
 }
 
 // The rewards are captured now, so that the player gets what was on show even if the window changes during the video.
@@ -66,6 +66,7 @@ void UIDoubleReward::DoubleReward() {
                               DisplayType::Hidden);
             inventory.EffectPlay(item->ID(), count * factor, &GetObject(), DisplayType::Normal, false);
         }
+        if (currentReward == items) currentReward.clear();
         Close();
     };
     AdsTolvar::ShowRewardVideo(Action<bool>(this, onComplete), doubleRewardTag);

@@ -28,12 +28,12 @@ public:
 protected:
     /// Overrides must call the base.
     void OnOpen() override;
+    void OnClose() override;
 
     float increaseCoefficient = 2;
 
 private:
     void Refresh();
-    void PlayRewardEffect();
     void DoubleReward();
 
     Ref<Button> takeReward, increaseReward;
