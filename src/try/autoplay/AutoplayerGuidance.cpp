@@ -105,6 +105,7 @@ bool Autoplayer::AskTheWay() {
             ++tries;
             const bool isAsked = hands.TryTap(Gestures::PointOf(button->GetObject())) &&
                                  hands.TryTap(fmt::format("objectives/line/show#{}", i + 1));
+            if (!isAsked) hands.Do("wait 1");  // after a lesson, the buttons are still on their way back
             bool isShown = false;
             for (int waits = 0; isAsked && !isShown && waits < LongestWait; ++waits) {
                 hands.Do("wait 0.5");
