@@ -79,6 +79,8 @@ void MapEvent::OnEnable() {
     events.emplace_back(this);
     profileSubscriptions.Add<&MapEvent::DeInit>(Player::OnUnload, this);
     profileSubscriptions.Add<&MapEvent::Init>(Player::OnAfterLoaded, this);
+    // A visit doesn't unload the own profile, but what an event changes from here on wouldn't be saved.
+    profileSubscriptions.Add(Player::OnActiveChanged, this, [this] { Stop(false); });
     if (Player::Current() && Player::Current()->LoadingPhase() >= Player::LoadPhase::AfterLoad) Init();
     // An AutoStart page may have switched the event off again.
     if (IsActiveAndEnabled()) OnEnabled.Raise(*this);
