@@ -7,6 +7,7 @@
 #include "entities/registry/PlayerEntities.h"
 #include "entities/shop/ComponentShop.h"
 #include "gui/windows/GUIController.h"
+#include "player/profile/Player.h"
 #include "presentation/modes/ModeSwitcher.h"
 #include "world/bubbles/BubbleButton.h"
 #include "world/bubbles/BubbleIcon.h"
@@ -42,6 +43,7 @@ void UIConfirmAction::Describe(TypeBuilder<UIConfirmAction>& type) {
 void UIConfirmAction::OnCreate() {
     Map::OnConfirmUIRequested.Add<&UIConfirmAction::UpdateConfirmUI>(this);
     Map::OnDragCellProgress.Add(this, [this](const Map::DragProgress& drag) { ShowFit(drag.fits); });
+    Player::OnBeforeLoad.Add(this, [this] { Close(); });  // The question is about the town that is being left.
 }
 
 void UIConfirmAction::OnDestroy() { confirm = cancel = {}; }
