@@ -14,6 +14,7 @@
 #include "gui/lists/GUIList.h"
 #include "gui/sliders/UIExpSlider.h"
 #include "gui/windows/GUIManager.h"
+#include "gui/windows/QueueConditionHome.h"
 #include "itemgui/widgets/ItemPrefab.h"
 #include "items/experience/PlayerExperience.h"
 #include "player/profile/Player.h"
@@ -49,8 +50,11 @@ void UILevelUpInterface::OnCreate() {
 
 // Queued without an owner key, because a second call with the same key would replace the first and skip a level.
 void UILevelUpInterface::OpenLevelUpWindow(Player&, int level) {
-    ExQueueConditions::CallInQueue(Action<>(this, [level] { Show(level); }),
-                                   QueueConditions::Windows | QueueConditions::NoDragging);
+    Delay::Conditions conditions =
+        ExQueueConditions::GetElements(QueueConditions::Windows | QueueConditions::NoDragging);
+    conditions.push_back(MakeShared<QueueConditionHome>());
+    if (const Ref<Delay> queue = Delay::Queue())
+        queue->CallInQueue({}, Action<>(this, [level] { Show(level); }), std::move(conditions));
 }
 
 void UILevelUpInterface::OnEnable() { GameCamera::Allow(this, Restrictions::None, {&GetObject()}); }
