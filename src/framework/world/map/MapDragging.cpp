@@ -119,7 +119,9 @@ Routine<> Map::Carry() {
     // An object that the player has pressed keeps the offset at which it was grabbed. Any other object, such as a new
     // building, slides to where the finger doesn't hide it; that offset is larger for small objects and when zoomed
     // out.
-    const bool isGrabbed = lastTarget && lastTarget->FindAbove<IMapObject>() == object;
+    const SceneObject& body = object->GetObject();
+    // A yard can also be grabbed by one of its animals.
+    const bool isGrabbed = lastTarget && (lastTarget == &body || lastTarget->IsBelow(body));
     const Vec2 pressedAt = Input::Position();
     const Vec3 shape = object->GetSize(true), grabbed = object->GetObject().Position() - GameCamera::PointMouse();
     const Vec3 aboveFinger =
