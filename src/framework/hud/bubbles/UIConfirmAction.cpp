@@ -113,13 +113,15 @@ Icons FlipButton::Icon() const { return Icons::flip; }
 bool FlipButton::IsActive(const IMapObject& selected) const { return selected.IsFlipable(); }
 void FlipButton::Press(IMapObject& selected) const { selected.SetFlipped(!selected.IsFlipped()); }
 
+constinit StaticEvent<bool(const EntityData&)> InStorageButton::OnCanReturn;
+
 Icons InStorageButton::Icon() const { return Icons::storage; }
 
 bool InStorageButton::IsActive(const IMapObject& selected) const {
     const Ref<EntityBase> entity = EntityOf(selected);
     if (!entity || !entity->IsComplete() || !dynamic_cast<const MapObject&>(selected).Storeable()) return false;
     const Ref<ComponentShopData> shop = entity->GetData<ComponentShopData>();
-    return shop && !shop->ShopPacks().empty();
+    return shop && !shop->ShopPacks().empty() && OnCanReturn.AllOr(true, entity->EntityData());
 }
 
 void InStorageButton::Press(IMapObject& selected) const {

@@ -9,6 +9,7 @@ class Label;
 
 namespace Tolvar::SDK {
 
+class EntityData;
 class IMapObject;
 enum class Icons : int;
 
@@ -66,6 +67,9 @@ public:
 class InStorageButton final : public UIConfirmAction::CustomButton {
 public:
     static void Describe(TypeBuilder<InStorageButton>& type) { type.Name("Tolvar.SDK.GUI.InStorageButton"); }
+
+    /// Asks whether the player could place an entity of this kind again in the current scene.
+    static StaticEvent<bool(const EntityData&)> OnCanReturn;
 
     Icons Icon() const override;
     bool IsActive(const IMapObject& selected) const override;

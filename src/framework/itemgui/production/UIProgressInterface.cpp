@@ -175,6 +175,7 @@ void UIProgressInterface::OnOpen() {
     }
     mainPanel->SetAnchoredPosition(Has(WindowSettings::Secondary) ? secondaryPosition : normalPosition);
     subscriptions.Add<&UIProgressInterface::LeaveToMap>(Map::OnClick, this);
+    subscriptions.Add<&UIProgressInterface::LeaveToMap>(Map::OnDragStart, this);
     labelOffText->GetObject().Parent()->SetActive(!IsVideoReady());
     if (IsVideoReady()) return;
     subscriptions.Add<&UIProgressInterface::RefreshTimer>(GamePricing::PriceCalculationModified, this);

@@ -9,6 +9,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/log/Log.h"
+#include "entities/map/ComponentMapObject.h"
 #include "entities/map/ExShow.h"
 #include "entities/population/ComponentPopulations.h"
 #include "entities/population/Population.h"
@@ -18,8 +19,10 @@
 #include "gui/lists/GUIList.h"
 #include "gui/lists/PooledScrollPanel.h"
 #include "gui/lists/TabItem.h"
+#include "hud/bubbles/UIConfirmAction.h"
 #include "itemgui/shop/ShopHint.h"
 #include "itemgui/shop/ShopItem.h"
+#include "world/map/Map.h"
 
 namespace Tolvar::SDK {
 
@@ -60,6 +63,9 @@ void ShopWindow::Describe(TypeBuilder<ShopWindow>& type) {
 void ShopWindow::OnCreate() {
     instance = this;
     GUIController::CallShop.Add<static_cast<void (*)(const GUIController::Target&)>(&ShopWindow::Show)>();
+    InStorageButton::OnCanReturn.Add(this, [this](const EntityData& kind) {
+        return GetItemPath(EntityDatabase::Instance()->Get(kind.ID())).has_value();
+    });
 }
 
 namespace {
@@ -130,6 +136,8 @@ void ShopWindow::Show(int32_t category) {
 
 void ShopWindow::OnOpen() {
     MakeCategories();
+    // What the player lifts may be put away, which changes the offers.
+    subscriptions.Add(Map::OnDragStart, this, [this] { Close(); });
     previousTab.reset();
     items->Clear();
     tabs->Clear();
