@@ -109,13 +109,17 @@ Routine<int> ProfileController::AddProfile() {
     co_return JSONHelper::Get<int>(co_await Send(Service::Profile, RequestType::New, parameters), "pid");
 }
 
-Routine<std::optional<GameProfiles>> ProfileController::NewProfile(int userId) {
+Routine<std::optional<GameProfiles>> ProfileController::NewProfile(int userId, std::shared_ptr<bool> isCanceled) {
     if (!IsInitializing()) co_return std::nullopt;
     Account::Current().SaveAndUpload();
     if (!co_await Account::Current().SecureTown()) co_return std::nullopt;
     const int profileId = co_await AddProfile();
+    if (profileId > 0 && isCanceled && *isCanceled) {
+        DeleteProfile(userId, profileId);
+        co_return GameProfiles();
+    }
     if (profileId <= 0 || !co_await Account::Current().PlaySave({}, profileId)) co_return std::nullopt;
-    co_return (co_await GetListProfiles(userId)).value_or(GameProfiles());
+    co_return GameProfiles();  // UIProfiles asks for the list by itself
 }
 
 void ProfileController::DeleteProfile(int userId, int profileId) {

@@ -45,8 +45,8 @@ public:
     /// Returns none unless the whole archive arrived and opened.
     static Routine<std::optional<ProfileDictionary>> Load(int userId, int profileId, int saveId);
     /// Uploads the game, then starts a new one in a new game profile. If either request fails, keeps the game and
-    /// returns none.
-    static Routine<std::optional<GameProfiles>> NewProfile(int userId);
+    /// returns none. Until the new game begins, setting `isCanceled` keeps the game too.
+    static Routine<std::optional<GameProfiles>> NewProfile(int userId, std::shared_ptr<bool> isCanceled = {});
     static void DeleteProfile(int userId, int profileId);
     /// Returns whether the server has deleted the save.
     static Routine<bool> DeleteSave(int profileId, int saveId);

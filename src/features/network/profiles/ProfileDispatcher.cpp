@@ -220,10 +220,21 @@ Routine<> ProfileDispatcher::Visit(Shared<ProfileInfo> host, ProfileDictionary p
 
 void ProfileDispatcher::Save() { Delay::Coroutine(Account::Current().UploadIfDue()); }
 
-void ProfileDispatcher::NewProfile() { Delay::Coroutine(StartNewProfile()); }
+// The waiting window keeps the player from earning anything in the town once it is uploaded, and from asking twice.
+void ProfileDispatcher::NewProfile() {
+    const auto isCanceled = std::make_shared<bool>(false);
+    const Tracked* const owner = &Account::Current();
+    GUIController::ShowAwaitUI({owner, [=] { return StartNewProfile(isCanceled); }}, {},
+                               {owner, [=] { *isCanceled = true; }});
+}
 
-Routine<> ProfileDispatcher::StartNewProfile() {
-    const std::optional<GameProfiles> profiles = co_await ProfileController::NewProfile(TolvarUserId);
+Routine<> ProfileDispatcher::StartNewProfile(std::shared_ptr<bool> isCanceled) {
+    std::optional<GameProfiles> profiles;
+    try {
+        profiles = co_await ProfileController::NewProfile(TolvarUserId, isCanceled);
+    } catch (const std::exception& error) {
+        Log::Warning("[ProfileDispatcher] {}", error.what());  // a failed task would leave the waiting window open
+    }
     if (!profiles) ShowFailure("new_profile_failed");
     OnSave.RaiseAndLog(DispatcherError, profiles);
 }

@@ -92,7 +92,7 @@ private:
     static void Play(int userId, int profileId, ProfileDictionary save);
     static Routine<> PlayOwnSave(ProfileDictionary save, int profileId);
     static Routine<> Visit(Shared<ProfileInfo> host, ProfileDictionary profile);
-    static Routine<> StartNewProfile();
+    static Routine<> StartNewProfile(std::shared_ptr<bool> isCanceled);
 
     static inline std::map<int, Shared<ProfileInfo>> index, indexProfiles;
 };
