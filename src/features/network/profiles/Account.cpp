@@ -231,14 +231,16 @@ Routine<std::optional<GameProfiles>> Account::SendTown() {
     std::optional<GameProfiles> profiles = co_await ProfileController::Save();
     if (profiles && !profiles->empty()) {
         uploadedLevel = level;
+        refusedProfile = 0;
         co_return profiles;
     }
     lastUpload = 0;
-    const int offered = ProfileDispatcher::OfferedProfileId();
+    const int refused = ProfileDispatcher::TolvarProfileId();
     const bool isRefused = profiles && NetworkController::LastOutcome() == RequestOutcome::Refused;
-    if (isRefused && offered != 0 && offered != ProfileDispatcher::TolvarProfileId()) {
-        // Another device may have deleted this town's profile. The registration asked only for the offered one.
-        ProfileDispatcher::SetOfferedProfileId(0);
+    if (isRefused && std::exchange(refusedProfile, refused) != refused) {
+        // Another device may have deleted this town's profile. The registration must ask for it, not for an offered
+        // one.
+        if (ProfileDispatcher::OfferedProfileId() != refused) ProfileDispatcher::SetOfferedProfileId(0);
         Connect();
     }
     co_return profiles;

@@ -72,6 +72,7 @@ private:
     int64_t lastUpload = 0;        // on the scale of Clocks::time; 0 if the next save shall be uploaded at once
     int uploadedLevel = 0;         // of the last upload in this run
     bool uploadsAnyLevel = false;  // set by the first save from the least level on
+    int refusedProfile = 0;        // whose upload the server has refused in this run
     int askedAbout = 0;            // the game profile that was offered in this run
     bool hasExplainedFullAccount = false;
 };
