@@ -239,6 +239,7 @@ void DeliveryController::AllRequestComplete(EntityDelivery& board) {
     for (const Shared<QuestInfo>& request : board.GetTasks()) {
         if (DeliveryRequests::Is(request, QuestState::Active)) request->SetState(QuestState::None);
     }
+    board.leftLoaded = board.CountRequests(QuestState::Pending) > 0;
     OnAllRequestComplete.RaiseAndLog(LogTag, board);
     QueueStateCheck(board, board.SecondsTillArrival());
 }

@@ -139,7 +139,8 @@ void AchievementConditionMultidelivery::Describe(TypeBuilder<AchievementConditio
 
 void AchievementConditionMultidelivery::Begin() {
     Listen(DeliveryController::OnAllRequestComplete, [this](EntityDelivery& board) {
-        if (std::ranges::count(entities, &board.EntityData(), &Ref<EntityData>::Get) > 0) CompleteWith(1);
+        if (board.leftLoaded && std::ranges::count(entities, &board.EntityData(), &Ref<EntityData>::Get) > 0)
+            CompleteWith(1);
     });
 }
 

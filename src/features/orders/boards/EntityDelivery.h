@@ -71,6 +71,7 @@ public:
     Deadline arriveTime{-1};  // the end of the trip; -1 before the first one, and 0 while no vehicle is out
     Deadline availableTime;   // the end of the availability window, if there is one
     bool wasFirstTasks = false;
+    bool leftLoaded = false;  // whether the last vehicle took anything along
 
     // Settings --------------------------------------------------------------------------------------------------------
 
