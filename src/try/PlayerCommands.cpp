@@ -102,6 +102,7 @@ void Player::Run(const Line& line) {
         {"focus", ThenFrame,
          [&] {
              if (line.Word(1) != "on" && line.Word(1) != "off") throw Failure("The focus is on or off");
+             hands.Cancel(0);  // as the window does
              Application::TellFocus(line.Word(1) == "on");
          }},
         {"restart", Plain, [&] { Restart(current + 1); }},

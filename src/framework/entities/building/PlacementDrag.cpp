@@ -2,6 +2,7 @@
 
 #include "core/extensions/ExVectors.h"
 #include "core/runtime/Delay.h"
+#include "engine/input/Input.h"
 #include "entities/map/ComponentMapObject.h"
 #include "world/camera/GameCamera.h"
 #include "world/map/Map.h"
@@ -36,7 +37,8 @@ bool PlacementDrag::Start(EntityBase& entity, Drop drop, Action<> confirm, Actio
     return false;
 }
 
-void PlacementDrag::NoConfirm(IMapObject&, bool& asks) { asks = false; }
+// A drag that the player didn't end, such as one cut off by another window, mustn't buy anything by itself.
+void PlacementDrag::NoConfirm(IMapObject&, bool& asks) { asks = Input::WasCancelled(); }
 
 // Dropping on an occupied position doesn't cancel the purchase; the player can choose another position.
 void PlacementDrag::TryCancel(bool& isAllowed, bool failedToAccept) {
