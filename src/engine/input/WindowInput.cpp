@@ -25,10 +25,16 @@ constexpr std::pair<SDL_Keycode, EditKey> Keys[] = {
 constexpr std::pair<SDL_Keycode, EditKey> KeysWithControl[] = {
     {SDLK_a, EditKey::SelectAll}, {SDLK_c, EditKey::Copy}, {SDLK_x, EditKey::Cut}, {SDLK_v, EditKey::Paste}};
 
+// Layouts without Latin letters, such as the Russian one, keep these shortcuts where other keyboards have them.
+SDL_Keycode LatinKey(const SDL_Keysym& pressed) {
+    const bool isLetter = pressed.scancode >= SDL_SCANCODE_A && pressed.scancode <= SDL_SCANCODE_Z;
+    return isLetter && pressed.sym > 0x7f ? SDLK_a + (pressed.scancode - SDL_SCANCODE_A) : pressed.sym;
+}
+
 std::optional<EditKey> FindEditKey(const SDL_Keysym& pressed) {
     const KeyTable table = (pressed.mod & KMOD_CTRL) != 0 ? KeyTable(KeysWithControl) : KeyTable(Keys);
     for (const auto& [key, meaning] : table) {
-        if (key == pressed.sym) return meaning;
+        if (key == LatinKey(pressed)) return meaning;
     }
     return {};
 }
@@ -69,7 +75,8 @@ void WindowInput::Take(const SDL_Event& event) {
             TakeKey(event.key);
             break;
         case SDL_TEXTINPUT:
-            Type(event.text.text);
+            // In a Russian layout, a shortcut also arrives as a letter.
+            if (!hasControl) Type(event.text.text);
             break;
         case SDL_WINDOWEVENT:
             TakeNotice(event.window.event);
@@ -84,6 +91,7 @@ void WindowInput::Take(const SDL_Event& event) {
 
 void WindowInput::TakeKey(const SDL_KeyboardEvent& event) {
     const bool isDown = event.type == SDL_KEYDOWN;
+    hasControl = (event.keysym.mod & KMOD_CTRL) != 0;
     if (IsControl(event.keysym)) {
         if (!isDown) {
             Release(SecondFinger);

@@ -25,6 +25,7 @@ private:
 
     Vec2 mouse;
     bool isPressed = false;
+    bool hasControl = false;  // while the last key changed
 };
 
 }  // namespace Engine
