@@ -146,7 +146,7 @@ bool QuestList::ShouldAbandon(const Ref<QuestData>& quest) const {
 
 void QuestList::Restore() {
     for (const Ref<QuestData>& quest : std::deque(queued)) {
-        if (!CanBegin() || IsFull()) return;
+        if (!CanBegin()) return;
         if (!WasRunning(quest)) continue;
         std::erase(queued, quest);
         if (!IsComplete(quest) && !IsActive(quest)) BeginQuest(quest, Timeouts::Ignore);

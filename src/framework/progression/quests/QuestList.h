@@ -71,7 +71,7 @@ public:
     bool CheckConditions(const QuestData& quest) const;
     /// Returns the first quest that could start, or null.
     Ref<QuestData> GetNext() const;
-    /// Starts the quests again that were running when the game was saved.
+    /// Starts the quests again that were running when the game was saved, regardless of the limits.
     void Restore();
     /// Starts or offers as many quests as the limits allow.
     void Begin(Timeouts timeouts = Timeouts::Apply);

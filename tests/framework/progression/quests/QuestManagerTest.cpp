@@ -225,15 +225,13 @@ TEST(QuestManager, ASkippedObjectiveReachesTheRewardAfterALoad) {
     EXPECT_EQ(test.Held("coin"), 10);
 }
 
-TEST(QuestManager, ARestoredQuestThatHasToWaitKeepsItsProgress) {
+TEST(QuestManager, TheLimitsHoldBackNoRestoredQuest) {
     TestQuests test;
     test.Install(test.Simple("a", 1) + "," + test.Simple("b", 2));
     test.Give("wood", 1);
     test.Manager().MaxQuestsActive = 1;
     test.Reload();
-    EXPECT_EQ(test.RunningNames(), "a");
-    test.Manager().MaxQuestsActive = 2;
-    test.Reload();
+    EXPECT_EQ(test.RunningNames(), "a b");
     EXPECT_EQ(test.Progress("b"), "1/2");
 }
 
