@@ -6,9 +6,17 @@
 #include "engine/log/Log.h"
 #include "items/inventory/PlayerItems.h"
 #include "player/profile/Player.h"
+#include "player/profile/PlayerData.h"
 #include "world/queue/ExQueueConditions.h"
 
 namespace Tolvar::SDK {
+
+namespace {
+
+/// Set in the profile while the reward is offered.
+constexpr const char* OfferedKey = "return_reward";
+
+}  // namespace
 
 void UIReturnRewardWindow::Describe(TypeBuilder<UIReturnRewardWindow>& type) {
     type.Base<WindowBase>()
@@ -29,8 +37,16 @@ void UIReturnRewardWindow::OnCreate() {
 
 void UIReturnRewardWindow::PlayerOnLoadFinished(Player& player) {
     constexpr int64_t SecondsPerDay = 86'400;
+    if (!player.IsCurrent()) return;
+    if (!isOffered && PlayerData::Get<bool>(OfferedKey)) {
+        paid = 0;
+        Collect(1);
+    }
     const int64_t days = (Clocks::DateTimeNow().Seconds() - player.LastSave().Seconds()) / SecondsPerDay;
-    if (player.IsCurrent() && days >= daysCount) TryShowUI();
+    if (days < daysCount) return;
+    isOffered = true;
+    PlayerData::Set(OfferedKey, true);
+    TryShowUI();
 }
 
 void UIReturnRewardWindow::TryShowUI() {
@@ -60,6 +76,7 @@ void UIReturnRewardWindow::OnOpen() {
 
 void UIReturnRewardWindow::OnClose() {
     if (collectAtClosing) Collect(1);
+    EndOffer();
 }
 
 void UIReturnRewardWindow::TakeReward() {
@@ -76,10 +93,16 @@ void UIReturnRewardWindow::DoubleReward() {
     AdsTolvar::ShowRewardVideo(Action<bool>(this, finish), adTag);
 }
 
+void UIReturnRewardWindow::EndOffer() {
+    isOffered = false;
+    PlayerData::ClearData(OfferedKey);
+}
+
 void UIReturnRewardWindow::Collect(int factor) {
     const int due = factor - paid;
     if (due <= 0) return;
     paid = factor;
+    EndOffer();  // first, because a listener to the items may save the game
     for (const ItemLight& item : rewardItems)
         PlayerItems::Current()->AddItem(item.ID(), item.count * due, &GetObject(), ProcessMethod::NoCheck);
 }
