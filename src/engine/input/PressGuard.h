@@ -23,6 +23,8 @@ class PressGuard {
 public:
     /// Returns whether a press here would be ignored now. A moment later, it will be accepted.
     static bool IsMistaken(Vec2 position);
+    /// Returns whether two presses can be meant for the same thing.
+    static bool IsSamePlace(Vec2 a, Vec2 b);
     /// Protects an object that has just appeared from presses that were meant for what it covers.
     static void NoteAppearance(const SceneObject& object);
     /// Ignores quick repetitions of the last tap, although its button is still there. Call it after a purchase.
@@ -40,7 +42,6 @@ private:
     static void Reset();
 
     static bool IsRepetition(Vec2 position);
-    static bool IsSamePlace(Vec2 a, Vec2 b);
     static bool IsDrag(Vec2 position);
 
     struct Appearance {

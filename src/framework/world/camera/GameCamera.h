@@ -256,7 +256,7 @@ private:
 
     // Input ----------------------------------------------------------------------------------------------------------
 
-    /// Handles a finger that has gone down. While the game moves the view, the press waits.
+    /// Handles a finger that has gone down. While the game moves the view, it can tap, but not scroll.
     Routine<> HandlePress();
     /// Handles a finger whose press was ended by a camera move. It can go on scrolling, but not tap.
     Routine<> ResumePress();
@@ -363,6 +363,7 @@ private:
     Shared<SerializeData> sceneData;
     std::optional<float> defaultZoom;
     Vec3 scrollOffset, cameraOffset, shakeOffset;
+    Vec2 pressPlace;  // of the last press, on the screen
     float zoom = 0, zoomPrev = 0, zoomTarget = 0, maxZoomCalculated = 1, wheelSteps = 0;
     bool useCameraOffset = false;
     std::vector<Ref<SceneObject>> showTargets;

@@ -1,5 +1,6 @@
 #include "engine/input/Input.h"
 #include "engine/input/Pointers.h"
+#include "engine/input/PressGuard.h"
 #include "engine/input/Screen.h"
 #include "engine/time/Time.h"
 #include "world/camera/GameCamera.h"
@@ -63,8 +64,10 @@ void GameCamera::OnUpdate() {
 }
 
 Routine<> GameCamera::HandlePress() {
-    const bool hasToWait = IsGameMoving();
-    while (IsGameMoving() && Input::IsHeld()) co_await EndOfFrame();
+    // The second press of a double click would hit what the move has brought there, so it waits for the end.
+    const Vec2 place = Input::Position(), lastPlace = std::exchange(pressPlace, place);
+    const bool hasToWait = IsGameMoving() && PressGuard::IsSamePlace(place, lastPlace);
+    while (hasToWait && IsGameMoving() && Input::IsHeld()) co_await EndOfFrame();
     // A window may have opened under the finger meanwhile.
     if (!Input::IsHeld() || (hasToWait && Pointers::IsOverInterface())) co_return;
     OnPreClick.Raise(!IsRestricted(Restrictions::Clicks));
@@ -118,6 +121,12 @@ Routine<> GameCamera::FollowFinger(Gestures allowed) {
             }
         }
         const Vec2 pointer = Input::Position();
+        if (IsGameMoving()) {
+            // The finger can tap what was under it, but scrolls only from the end of the move on.
+            if (Distance(pointer, start) > deadzone) isTap = false;
+            origin = GroundAt(pointer);
+            continue;
+        }
         if (!isScrolling && Distance(pointer, start) > deadzone) {
             // Let the view catch up with the finger gradually instead of jumping.
             if (isTap) lead = (pointer - start).Normalized() * deadzone;

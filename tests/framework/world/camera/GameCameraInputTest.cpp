@@ -98,7 +98,7 @@ TEST_F(CameraInputTest, SetsOffWithoutALeap) {
     Release();
 }
 
-TEST_F(CameraInputTest, AFingerThatIsDownDuringACameraMoveIsHeardWhenItEnds) {
+TEST_F(CameraInputTest, TapsDuringACameraMoveButScrollsOnlyAfterIt) {
     Load();
     Listen();
     GameCamera::OnClickBeginCharge.Add(&Eye(), [] { return true; });
@@ -115,16 +115,16 @@ TEST_F(CameraInputTest, AFingerThatIsDownDuringACameraMoveIsHeardWhenItEnds) {
     };
     for (const Case& c : {
              Case{"tap across the end", [&] { show(30), Press(Middle), Step(6), Release(); }, "press end click "},
-             Case{"tap during the move", [&] { show(10), Press(Middle), Release(), Step(40); }, ""},
+             Case{"double click", [&] { show(10), Press(Middle), Release(), Step(40); }, ""},
              Case{"tap across two moves", [&] { show(30), Press(Middle), show(36), Release(); }, "press end click "},
              Case{"long press", [&] { show(30), Press(Middle), Step(70), Release(); }, "press charged end "},
-             Case{"button", [&] { show(10), Press(OnButton), Step(40), Release(); }, ""},
              Case{"window that opens meanwhile",
                   [&] {
                       show(10), Press(Middle), growButton(1000), Step(40), Release();
                       growButton(100);
                   },
                   ""},
+             Case{"button", [&] { show(10), Press(OnButton), Step(40), Release(); }, "press "},
              Case{"button that stays pressed",
                   [&] {
                       Press(Middle), hand.Press(1, OnButton), show(10), Release(), Step(30);
@@ -137,6 +137,7 @@ TEST_F(CameraInputTest, AFingerThatIsDownDuringACameraMoveIsHeardWhenItEnds) {
                   [&] { Press(Middle), MoveTo({700, 360}), show(40), MoveTo({900, 360}, 9), Release(); },
                   "press end scroll end end scroll end still ", true},
              Case{"hold that the move interrupts", [&] { Press(Middle), show(100), Release(); }, "press end end "},
+             Case{"tap elsewhere", [&] { show(10), Press({900, 360}), Release(), Step(40); }, "press end click "},
          }) {
         SCOPED_TRACE(c.name);
         diary.clear();
