@@ -3,9 +3,7 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <chrono>
 #include <cstdio>
-#include <thread>
 
 #include "engine/assets/ContentFolders.h"
 #include "engine/drawing/Drawing.h"
@@ -280,12 +278,7 @@ void Player::StartServer() {
 }
 
 void Player::WaitForServer() const {
-    if (options.serverAddress.empty()) return;
-    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-    while (Http::IsBusy()) {
-        if (std::chrono::steady_clock::now() > deadline) throw Failure("The server doesn't answer");
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    if (!options.serverAddress.empty() && !Http::WaitForTransport(20)) throw Failure("The server doesn't answer");
 }
 
 }  // namespace Try

@@ -4,6 +4,8 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <chrono>
+#include <thread>
 
 #include "engine/gpu/Pixels.h"
 #include "engine/http/CurlTransport.h"
@@ -68,6 +70,16 @@ Shared<HttpCall> Http::Send(HttpRequest request) {
 bool Http::IsBusy() {
     return std::ranges::any_of(openCalls,
                                [](const Ref<HttpCall>& call) { return call && !call->exchange->isComplete; });
+}
+
+bool Http::WaitForTransport(double seconds) {
+    using Clock = std::chrono::steady_clock;
+    const auto end = Clock::now() + std::chrono::duration<double>(seconds);
+    while (IsBusy()) {
+        if (Clock::now() > end) return false;
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return true;
 }
 
 void Http::SetTransport(std::unique_ptr<HttpTransport> transport) { currentTransport = std::move(transport); }

@@ -111,6 +111,8 @@ public:
     }
     /// Returns whether the transport is still working on some request.
     static bool IsBusy();
+    /// Blocks until the transport has finished all requests. Returns false if that takes longer than `seconds`.
+    static bool WaitForTransport(double seconds);
     /// Replaces the transport until the engine stops. The default one uses libcurl.
     static void SetTransport(std::unique_ptr<HttpTransport> transport);
 

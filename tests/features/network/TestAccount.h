@@ -3,6 +3,7 @@
 #include "core/data/PlayerPrefs.h"
 #include "core/data/StringUtils.h"
 #include "engine/assets/ContentFolders.h"
+#include "engine/frame/Application.h"
 #include "engine/http/LoopbackServer.h"
 #include "engine/store/PreferenceStore.h"
 #include "engine/time/WorkTimer.h"
@@ -66,6 +67,7 @@ protected:
         TestItems::Fill(*NetworkConfig::Instance(), R"({"serverUrl": "https://127.0.0.1"})");
         Http::SetTransport(std::make_unique<Transport>(*this));
     }
+    ~ScriptedServerTest() override { Application::TellQuit(); }  // This uploads the town while the transport works.
 
     static std::string Archive(const ProfileDictionary& profile) {
         return ZipFile::Save(profile, PlayerProfile::GetPassword());

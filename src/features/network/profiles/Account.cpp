@@ -8,6 +8,7 @@
 #include "core/localisation/Language.h"
 #include "core/runtime/Clocks.h"
 #include "core/runtime/Delay.h"
+#include "engine/http/Http.h"
 #include "engine/http/PrivateServer.h"
 #include "engine/log/Log.h"
 #include "engine/text/NumberText.h"
@@ -34,6 +35,9 @@ Account::Account() {
         if (state == State::Offline && !registration.IsRunning()) Connect();
     });
     Player::OnSaving.Add<&Account::NoteSave>(this);
+    Player::OnUnload.Add(this, [this] {
+        if (Player::IsQuitting()) UploadBeforeQuitting();
+    });
     const auto reconnect = [this] {
         lastUpload = 0;
         if (!ProfileDispatcher::OfflineMode()) Connect();
@@ -199,6 +203,15 @@ void Account::NoteSave() {
     uploadsAnyLevel |= Player::Current()->Level() >= NetworkConfig::MinSaveLevel();
     // Other listeners take the summary of this save first.
     if (uploadsAnyLevel) Delay::Call(Action<>(Bind<&ProfileDispatcher::Save>()));
+}
+
+// The last save is on the disk by now. As no frame follows, all steps up to the request must run at once.
+void Account::UploadBeforeQuitting() {
+    constexpr double MostSeconds = 2;
+    if (state != State::InStep || !uploadsAnyLevel || ProfileDispatcher::TolvarProfileId() == 0) return;
+    lastUpload = 0;
+    Delay::Coroutine(UploadIfDue());
+    Http::WaitForTransport(MostSeconds);
 }
 
 void Account::SaveAndUpload() {

@@ -60,6 +60,7 @@ private:
     void KeepTown();
     void ExplainFullAccount();
     void NoteSave();
+    void UploadBeforeQuitting();
     Routine<std::optional<GameProfiles>> SendTown();
     void UseProfile(int profileId);
 

@@ -14,11 +14,13 @@ namespace Tolvar::SDK::Network {
 
 namespace {
 
-/// Returns the profile as the value of "save". The work is done on another thread.
+/// Returns the profile as the value of "save". The work is done on another thread, unless no frame follows.
 Routine<std::string> PackForUpload(ProfileDictionary profile) {
-    return InBackground([packed = std::move(profile), password = PlayerProfile::GetPassword()] {
+    auto pack = [packed = std::move(profile), password = PlayerProfile::GetPassword()] {
         return StringUtils::EscapeURL(PlayerProfile::EncodeProfile(packed, password));
-    });
+    };
+    if (Player::IsQuitting()) co_return pack();
+    co_return co_await InBackground(std::move(pack));
 }
 
 Shared<JsonObject> CollectSummary() {
@@ -43,7 +45,8 @@ Routine<Shared<JsonObject>> ProfileController::Send(Service service, RequestType
     const std::string& salt = service == Service::Profile  ? NetworkConfig::ProfileSalt()
                               : service == Service::Friend ? NetworkConfig::FriendSalt()
                                                            : NetworkConfig::SocialSalt();
-    return NetworkController::SendRequest({salt, Value(service).To<std::string>(), 1, "api"}, parameters, mode);
+    return NetworkController::SendRequest({salt, Value(service).To<std::string>(), 1, "api"}, parameters, mode,
+                                          Player::IsQuitting());
 }
 
 // The connection ------------------------------------------------------------------------------------------------------

@@ -233,6 +233,16 @@ TEST_F(TownsOfAnAccount, AnUploadThatIsMissedInTheBackgroundFollowsLater) {
     EXPECT_THAT(TakeUploads(), ElementsAre(3));
 }
 
+TEST_F(TownsOfAnAccount, QuittingUploadsTheTownWithoutAPause) {
+    RegisterWith(3, 0);
+    Me().SetLevel(6);
+    Me().Save();
+    Settle();
+    TakeUploads();
+    Application::TellQuit();
+    EXPECT_THAT(TakeUploads(), ElementsAre(3));
+}
+
 TEST_F(TownsOfAnAccount, ACancelledDownloadIsNotPlayedByTheNextLoad) {
     std::optional<GUIController::AwaitRequest> waiting;
     GUIController::CallAwait.Add(&player, [&](const GUIController::AwaitRequest& request) { waiting = request; });
