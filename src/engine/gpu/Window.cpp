@@ -38,6 +38,7 @@ void APIENTRY LogProblem(GLenum source, GLenum type, GLuint, GLenum, GLsizei, co
 Window::Window(const WindowOptions& options) {
     if (current) throw std::logic_error("A window is open already.");
     if (!options.visible) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // The click that brings the window forward counts, too.
     const bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
     SDL_ResetHint(SDL_HINT_VIDEODRIVER);
     if (!started) throw std::runtime_error(fmt::format("Can't start drawing: {}", SDL_GetError()));
