@@ -26,11 +26,8 @@ bool IsNumericAddress(const std::string& host) {
 bool IsValidFor(const std::filesystem::path& certificateFile, const std::string& host) {
     const File file(BIO_new_file(certificateFile.c_str(), "r"));
     const Certificate certificate(file ? PEM_read_bio_X509(file.get(), nullptr, nullptr, nullptr) : nullptr);
-    // A certificate with a start date may have been made while the clock was ahead.
-    if (!certificate || X509_cmp_current_time(X509_get0_notBefore(certificate.get())) >= 0 ||
-        X509_cmp_current_time(X509_get0_notAfter(certificate.get())) <= 0) {
-        return false;
-    }
+    // The start date doesn't count. If this clock is behind, other machines still trust the certificate.
+    if (!certificate || X509_cmp_current_time(X509_get0_notAfter(certificate.get())) <= 0) return false;
     return (IsNumericAddress(host) ? X509_check_ip_asc(certificate.get(), host.c_str(), 0)
                                    : X509_check_host(certificate.get(), host.data(), host.size(), 0, nullptr)) == 1;
 }

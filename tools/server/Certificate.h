@@ -6,7 +6,7 @@
 namespace Server {
 
 /// Makes a self-signed certificate for the loopback address and `host`, with its private key, unless the files already
-/// hold a valid one for `host`. Throws if they can't be written.
+/// hold one for `host` that hasn't expired. Throws if they can't be written.
 void ProvideCertificate(const std::filesystem::path& certificateFile, const std::filesystem::path& keyFile,
                         const std::string& host);
 

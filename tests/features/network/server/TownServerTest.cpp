@@ -238,7 +238,7 @@ TEST_F(TownServer, IsTrustedOnlyWithItsOwnCertificate) {
     EXPECT_THAT(Fetch("/avatars/0.png").error, HasSubstr("not set up"));
 }
 
-TEST_F(TownServer, ReplacesACertificateThatIsNotValidYet) {
+TEST_F(TownServer, KeepsItsCertificateWhenItStartsWithItsClockBehind) {
     const auto open = [this](const char* file, const char* mode) {
         return std::unique_ptr<FILE, int (*)(FILE*)>(std::fopen((data / file).c_str(), mode), &std::fclose);
     };
@@ -250,8 +250,9 @@ TEST_F(TownServer, ReplacesACertificateThatIsNotValidYet) {
     X509_free(certificate);
     EVP_PKEY_free(key);
 
+    const std::string before = Files::ReadText(data / "server/certificate.pem");
     Restart();
-    EXPECT_EQ(Fetch("/avatars/0.png").error, "");
+    EXPECT_EQ(Files::ReadText(data / "server/certificate.pem"), before);
 }
 
 }  // namespace
