@@ -126,14 +126,17 @@ private:
 
     Json Save() {
         RequireOwnAccount();
-        const int64_t profile = OwnProfile();
+        // "older" names the profile if the player may still continue from its newest save. Earlier versions of the game
+        // send "pid" as well. Earlier servers, which would make this save the newest, refuse a request without it.
+        const int64_t profile = OwnProfile(Number("pid") != 0 ? "pid" : "older");
         const std::string archive = httplib::detail::decode_url(std::string(Text("save", std::string::npos)), false);
         Require(!archive.empty(), "empty save");
         const Json summary = ReadSummary();
         const int64_t level = NumberIn(summary, "level");
         const std::string summaryText = summary.dump();
         // An older state of the town is stored below the newest save.
-        const int64_t newest = Number("older") != 0 ? NewestSaveOf(profile) : 0;
+        const bool isOlder = Number("older") != 0 || IsBehind(profile, summary);
+        const int64_t newest = isOlder ? NewestSaveOf(profile) : 0;
         // A save that looks like the one before replaces it, so that older ones stay.
         database.Run(R"(DELETE FROM saves WHERE id = (SELECT max(id) FROM saves WHERE profile = ?1 AND id != ?5)
                         AND device = ?2 AND level = ?3 AND summary = ?4)",
@@ -151,8 +154,25 @@ private:
                      {profile, device, NewestSavesKept, HighestLevelsKept});
         database.Run("UPDATE profiles SET level = (SELECT level FROM saves WHERE id = ?2) WHERE id = ?1",
                      {profile, NewestSaveOf(profile)});
-        Use(profile);
+        if (!isOlder) {
+            Use(profile);
+            database.Run("UPDATE devices SET is_behind = id != ?2 WHERE profile = ?1", {profile, device});
+        }
         return ListProfiles();
+    }
+
+    /// Returns whether another device has played the town further, while the game stayed open on this one and goes on
+    /// saving its old state. Games that don't send their experience can't be compared.
+    bool IsBehind(int64_t profile, const Json& summary) const {
+        const std::vector<Row> newest = database.Run(
+            R"(SELECT summary FROM saves JOIN devices USING (profile)
+               WHERE profile = ?1 AND devices.id = ?2 AND is_behind ORDER BY saves.id DESC LIMIT 1)",
+            {profile, device});
+        const auto progress = [](const Json& save) {
+            return std::pair(NumberIn(save, "level"), NumberIn(save, "experience"));
+        };
+        return !newest.empty() && summary.contains("experience") &&
+               progress(summary) <= progress(Json::parse(newest.front().Text(0)));
     }
 
     int64_t NewestSaveOf(int64_t profile) {
@@ -190,7 +210,10 @@ private:
                WHERE user = ?1 AND profile = ?2 AND ?3 IN (0, saves.id) ORDER BY saves.id DESC LIMIT 1)",
             {owner, profile, Number("save")});
         Require(!saves.empty(), "no such save");
-        if (owner == user) Use(profile);
+        if (owner == user) {
+            Use(profile);
+            database.Run("UPDATE devices SET is_behind = 0 WHERE id = ?1", {device});
+        }
         return {{"save", saves.front().Text(0)}};
     }
 
@@ -300,14 +323,15 @@ private:
         return database.Number("SELECT user FROM profiles WHERE id = ?1", {profile}) == user;
     }
 
-    /// Returns the request's "pid", which must be a profile of this account.
-    int64_t OwnProfile() const {
-        Require(Owns(Number("pid")), "access denied");
-        return Number("pid");
+    /// Returns the profile that the request names, which must belong to this account.
+    int64_t OwnProfile(const char* key = "pid") const {
+        Require(Owns(Number(key)), "access denied");
+        return Number(key);
     }
 
     void Use(int64_t profile) {
-        database.Run("UPDATE devices SET profile = ?2 WHERE id = ?1", {device, profile});
+        database.Run("UPDATE devices SET profile = ?2, is_behind = is_behind AND profile = ?2 WHERE id = ?1",
+                     {device, profile});
         database.Run("UPDATE users SET profile = ?2 WHERE id = ?1", {user, profile});
     }
 

@@ -26,7 +26,8 @@ constexpr const char* Schema = R"(
     CREATE TABLE IF NOT EXISTS devices (
         id TEXT PRIMARY KEY,
         user INTEGER NOT NULL REFERENCES users,
-        profile INTEGER NOT NULL DEFAULT 0);
+        profile INTEGER NOT NULL DEFAULT 0,
+        is_behind INTEGER NOT NULL DEFAULT 0);  -- whether another device has saved the profile since this one did
     CREATE TABLE IF NOT EXISTS profiles (
         id INTEGER PRIMARY KEY AUTOINCREMENT,
         user INTEGER NOT NULL REFERENCES users,
@@ -77,10 +78,13 @@ Database::Database(const std::filesystem::path& file) {
         sqlite3_close(connection);
         throw std::runtime_error("Can't open " + file.string() + ": " + reason);
     }
-    // Older files lack this column.
+    // Older files lack these columns.
     if (Number("SELECT count(*) FROM pragma_table_info('saves') WHERE name = 'device'") == 0) {
         Run("ALTER TABLE saves ADD COLUMN device TEXT NOT NULL DEFAULT ''");
         Run("UPDATE saves SET device = coalesce((SELECT id FROM devices WHERE profile = saves.profile), '')");
+    }
+    if (Number("SELECT count(*) FROM pragma_table_info('devices') WHERE name = 'is_behind'") == 0) {
+        Run("ALTER TABLE devices ADD COLUMN is_behind INTEGER NOT NULL DEFAULT 0");
     }
 }
 

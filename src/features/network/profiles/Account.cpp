@@ -124,6 +124,8 @@ Routine<RequestOutcome> Account::SendRegistration() {
 //   Closed without an answer             unchanged                    unchanged: the next start asks again
 //   "This town"                          a new one if it was          0
 //                                        the offered one
+//   The server refuses to keep an        a new one                    unchanged
+//   older state of the offered one
 //   "The saved town", once it is loaded  the offered one              0
 //   "The saved town", if that fails      unchanged                    unchanged: the next start asks again
 //
@@ -248,12 +250,17 @@ Routine<std::optional<GameProfiles>> Account::SendTown() {
         co_return profiles;
     }
     lastUpload = 0;
+    if (!profiles || NetworkController::LastOutcome() != RequestOutcome::Refused) co_return profiles;
     const int refused = ProfileDispatcher::TolvarProfileId();
-    const bool isRefused = profiles && NetworkController::LastOutcome() == RequestOutcome::Refused;
-    if (isRefused && std::exchange(refusedProfile, refused) != refused) {
+    if (refused == ProfileDispatcher::OfferedProfileId()) {
+        // The server can't keep an older state of a town apart from its newest save, so this town gets its own profile.
+        ProfileDispatcher::SetTolvarProfileId(0);
+        co_return co_await SendTown();
+    }
+    if (std::exchange(refusedProfile, refused) != refused) {
         // Another device may have deleted this town's profile. The registration must ask for it, not for an offered
         // one.
-        if (ProfileDispatcher::OfferedProfileId() != refused) ProfileDispatcher::SetOfferedProfileId(0);
+        ProfileDispatcher::SetOfferedProfileId(0);
         Connect();
     }
     co_return profiles;

@@ -72,8 +72,12 @@ Shared<JsonArray> ProfileController::GetData(std::string_view key) {
 
 Routine<std::optional<GameProfiles>> ProfileController::Save() {
     if (!IsInitializing() || Player::GetLastLoadedProfile().empty()) co_return std::nullopt;
+    // While the player may still continue from the town's newest save, this one must not take its place. A server that
+    // doesn't know "older" refuses a request without "pid".
+    const int profileId = ProfileDispatcher::TolvarProfileId();
+    const bool isOlder = profileId == ProfileDispatcher::OfferedProfileId();
     const Shared<JsonObject> parameters = Object({{"uid", ProfileDispatcher::TolvarUserId},
-                                                  {"pid", ProfileDispatcher::TolvarProfileId()},
+                                                  {isOlder ? "older" : "pid", profileId},
                                                   {"save", {}},
                                                   {"isEnc", 1},
                                                   {"info", CollectSummary()}});

@@ -46,7 +46,7 @@ protected:
     std::vector<int> TakeUploads() {
         std::vector<int> profiles;
         for (const Shared<JsonObject>& save : std::exchange(sent["Profile/Save"], {}))
-            profiles.push_back(save->Get("pid").To<int>() * (save->Find("older") != nullptr ? -1 : 1));
+            profiles.push_back(save->Get("pid").To<int>() - save->Get("older").To<int>());
         return profiles;
     }
 
@@ -155,6 +155,28 @@ TEST_F(TownsOfAnAccount, ATownWhoseProfileWasDeletedElsewhereGetsANewOne) {
     Press(SavedTown);
     EXPECT_EQ(Me().Level(), 8);
     EXPECT_THAT(TakeUploads(), ElementsAre(2, 5, 3));
+}
+
+TEST_F(TownsOfAnAccount, ATownThatIsDeletedElsewhereIsSavedAgainInTheSameRun) {
+    ProfileDispatcher::SetTolvarProfileId(3);
+    Me().SetLevel(6);
+    RegisterWith(3, 6);
+    answers["Profile/Save"] = {R"({"error": "access denied"})", Data(OneProfile)};
+    answers["Profile/Init"] = {Data(Describe(7, 4, 5))};
+    Me().Save();
+    Settle();
+    EXPECT_NE(TakeLog(), "");
+    EXPECT_THAT(TakeUploads(), ElementsAre(3, 5));
+}
+
+TEST_F(TownsOfAnAccount, AServerThatWouldMakeAnOlderStateTheNewestGetsItAsAnotherTown) {
+    ProfileDispatcher::SetTolvarProfileId(3);
+    Me().SetLevel(6);
+    answers["Profile/Save"] = {R"({"error": "access denied"})", Data(OneProfile)};
+    RegisterWith(3, 8);
+    Press(SavedTown);
+    EXPECT_EQ(Me().Level(), 8);
+    EXPECT_THAT(TakeUploads(), ElementsAre(-3, 5, 3));
 }
 
 TEST_F(TownsOfAnAccount, WhatIsEarnedDuringAnUploadIsUploadedBeforeAnotherTownIsPlayed) {

@@ -93,6 +93,7 @@ TEST_F(TownServer, ADeviceReachesOnlyItsOwnAccount) {
                                                                     {Load, R"({"uid": "1 OR 1"})"},
                                                                     {Save, R"({"uid": 1, "pid": 1, "save": "x"})"},
                                                                     {Save, R"({"uid": 2, "pid": 1, "save": "x"})"},
+                                                                    {Save, R"({"uid": 2, "older": 1, "save": "x"})"},
                                                                     {New, R"({"uid": 1})"},
                                                                     {Delete, R"({"uid": 2, "pid": 1})"},
                                                                     {DeleteSave, R"({"pid": 1, "save": 1})"},
@@ -174,22 +175,35 @@ TEST_F(TownServer, TwoDevicesOfOneAccountKeepEachOthersTowns) {
 
 TEST_F(TownServer, AnOlderStateOfATownIsKeptBelowItsNewestSave) {
     using enum RequestType;
-    const auto save = [](const std::string& device, const std::string& level, const std::string& more = "") {
-        return Ask(device, "Profile", Save,
-                   fmt::format(R"({{"uid": 1, "pid": 1, "save": "{0}", "info": {{"level": "{0}"}}{1}}})", level, more));
-    };
     for (const char* device : {"desktop", "laptop"}) {
         Ask(device, "Profile", Init);
         Ask(device, "Social", Init, R"({"key": "net", "sid": "ann"})");
     }
-    save("desktop", "8");
-    save("laptop", "9");
-    const GameProfiles towns = ProfileController::ParseProfilesData(save("desktop", "7", R"(, "older": 1)"));
-    std::string levels;
-    for (const SaveInfo& stored : towns.at(0).saves) levels += stored.data.at("level") + " ";
-    EXPECT_EQ(levels, "9 7 8 ");
-    EXPECT_EQ(towns[0].level, 9);
-    EXPECT_EQ(Ask("desktop", "Profile", Load, R"({"uid": 1, "pid": 1})")->Get("save").Text(), "9");
+    struct Case {
+        const char *name, *device, *profile;
+        int level, experience;
+        const char* newest;  // the level and experience of the town's newest save
+    };
+    for (const Case& c : {Case{"begun", "desktop", R"("pid": 1)", 8, 10, "8 10"},
+                          Case{"played on", "laptop", R"("pid": 1)", 8, 20, "8 20"},
+                          Case{"named as older", "desktop", R"("older": 1)", 9, 0, "8 20"},
+                          Case{"named as older by an earlier game", "desktop", R"("pid": 1, "older": 1)", 9, 0, "8 20"},
+                          Case{"left open", "desktop", R"("pid": 1)", 8, 10, "8 20"},
+                          Case{"the other is still the newest", "laptop", R"("pid": 1)", 8, 19, "8 19"},
+                          Case{"played on where it was left open", "desktop", R"("pid": 1)", 8, 30, "8 30"}}) {
+        SCOPED_TRACE(c.name);
+        const Shared<JsonObject> answer =
+            Ask(c.device, "Profile", Save,
+                fmt::format(R"({{"uid": 1, {}, "save": "x", "info": {{"level": "{}", "experience": "{}"}}}})",
+                            c.profile, c.level, c.experience));
+        const GameProfileInfo town = ProfileController::ParseProfilesData(answer).at(0);
+        EXPECT_EQ(town.saves.at(0).data.at("level") + ' ' + town.saves[0].data.at("experience"), c.newest);
+        EXPECT_EQ(town.level, 8);
+    }
+    // Whoever loads an older save plays on from there.
+    Ask("laptop", "Profile", Load, R"({"uid": 1, "pid": 1})");
+    Ask("laptop", "Profile", Save, R"({"uid": 1, "pid": 1, "save": "y", "info": {"level": "2", "experience": "0"}})");
+    EXPECT_EQ(Ask("desktop", "Profile", Load, R"({"uid": 1, "pid": 1})")->Get("save").Text(), "y");
 }
 
 TEST_F(TownServer, SlowClientsKeepNobodyWaiting) {
