@@ -153,7 +153,7 @@ Routine<> Account::CompareTowns() {
         lastUpload = 0;
     }
     state = State::InStep;
-    if (user->level > level) {
+    if (user->level > level && (isSameTown || profile != declined)) {
         ProfileDispatcher::SetOfferedProfileId(profile);
         if (std::exchange(askedAbout, profile) != profile) AskLater(user->level);
     } else if (!isSameTown) {
@@ -190,12 +190,16 @@ void Account::Ask(int savedLevel) {
 // The town stays apart from the one that was offered. If both were states of one town, the next upload adds a game
 // profile for this one.
 void Account::KeepTown() {
-    if (ProfileDispatcher::TolvarProfileId() == ProfileDispatcher::OfferedProfileId()) {
-        ProfileDispatcher::SetTolvarProfileId(0);
+    if (const int offered = ProfileDispatcher::OfferedProfileId(); offered != 0) {
+        declined = offered;
+        if (ProfileDispatcher::TolvarProfileId() == offered) ProfileDispatcher::SetTolvarProfileId(0);
+        ProfileDispatcher::SetOfferedProfileId(0);
     }
-    ProfileDispatcher::SetOfferedProfileId(0);
     uploadsAnyLevel = true;
-    SaveAndUpload();
+    if (state == State::InStep) return SaveAndUpload();
+    // A registration that is under way still asks for the offered town.
+    state = State::Offline;
+    Connect();
 }
 
 // Uploads -------------------------------------------------------------------------------------------------------------

@@ -75,6 +75,7 @@ private:
     bool uploadsAnyLevel = false;  // set by the first save from the least level on
     int refusedProfile = 0;        // whose upload the server has refused in this run
     int askedAbout = 0;            // the game profile that was offered in this run
+    int declined = 0;              // the game profile that the player last chose not to play
     bool hasExplainedFullAccount = false;
 };
 

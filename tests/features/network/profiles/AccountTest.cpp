@@ -179,6 +179,23 @@ TEST_F(TownsOfAnAccount, AServerThatWouldMakeAnOlderStateTheNewestGetsItAsAnothe
     EXPECT_THAT(TakeUploads(), ElementsAre(-3, 5, 3));
 }
 
+TEST_F(TownsOfAnAccount, ThePlayersChoiceCountsAlsoWhileTheGameRegistersAgain) {
+    for (const auto& [storedProfile, profile, level, profileInTheEnd] :
+         {std::tuple{2, 2, 6, 2}, std::tuple{3, 3, 8, 5}}) {
+        SCOPED_TRACE(storedProfile);
+        ProfileDispatcher::SetTolvarProfileId(storedProfile);
+        ProfileDispatcher::SetOfferedProfileId(3);
+        Me().SetLevel(6);
+        StartAgainWith(3, 8);
+        answers["Profile/Init"] = {Data(Describe(7, 3, 8)), Data(Describe(7, profile, level))};
+        Account::Current().Connect();
+        Press(ThisTown);
+        EXPECT_TRUE(dialog.empty());
+        EXPECT_EQ(ProfileDispatcher::OfferedProfileId(), 0);
+        EXPECT_EQ(ProfileDispatcher::TolvarProfileId(), profileInTheEnd);
+    }
+}
+
 TEST_F(TownsOfAnAccount, WhatIsEarnedDuringAnUploadIsUploadedBeforeAnotherTownIsPlayed) {
     RegisterWith(3, 0);
     Me().SetLevel(6);
