@@ -81,8 +81,6 @@ Routine<std::optional<GameProfiles>> ProfileController::Save() {
                                                   {"save", {}},
                                                   {"isEnc", 1},
                                                   {"info", CollectSummary()}});
-    // While the player may still continue from the town's newest save, this one must not take its place.
-    if (ProfileDispatcher::TolvarProfileId() == ProfileDispatcher::OfferedProfileId()) parameters->Set("older", 1);
     const std::string packed = co_await PackForUpload(Player::GetLastLoadedProfile());
     parameters->Set("save", packed);
     co_return ParseProfilesData(co_await Send(Service::Profile, RequestType::Save, parameters));
