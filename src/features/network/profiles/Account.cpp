@@ -35,8 +35,8 @@ Account::Account() {
         if (state == State::Offline && !registration.IsRunning()) Connect();
     });
     Player::OnSaving.Add<&Account::NoteSave>(this);
-    Player::OnUnload.Add(this, [this] {
-        if (Player::IsQuitting()) UploadBeforeQuitting();
+    Player::OnUnload.Add(this, [this](const Player& player) {
+        if (Player::IsQuitting() && player.IsCurrent()) UploadBeforeQuitting();
     });
     const auto reconnect = [this] {
         lastUpload = 0;
@@ -211,12 +211,13 @@ void Account::NoteSave() {
     if (uploadsAnyLevel) Delay::Call(Action<>(Bind<&ProfileDispatcher::Save>()));
 }
 
-// The last save is on the disk by now. As no frame follows, all steps up to the request must run at once.
+// The last save is on the disk by now. As no frame follows, all steps up to the request run at once, also while the
+// game still waits for the answer to another request. An earlier upload must have arrived by then.
 void Account::UploadBeforeQuitting() {
     constexpr double MostSeconds = 2;
     if (state != State::InStep || !uploadsAnyLevel || ProfileDispatcher::TolvarProfileId() == 0) return;
-    lastUpload = 0;
-    Delay::Coroutine(UploadIfDue());
+    if (!Http::WaitForTransport(MostSeconds)) return;
+    Delay::Coroutine(ProfileController::Save());
     Http::WaitForTransport(MostSeconds);
 }
 

@@ -121,7 +121,8 @@ Routine<std::optional<GameProfiles>> ProfileController::NewProfile(int userId, s
     const int profileId = co_await AddProfile();
     if (profileId > 0 && isCanceled && *isCanceled) {
         DeleteProfile(userId, profileId);
-        co_return GameProfiles();
+        Account::Current().SaveAndUpload();  // the server takes the new profile for the one in use
+        co_return std::nullopt;
     }
     if (profileId <= 0 || !co_await Account::Current().PlaySave({}, profileId)) co_return std::nullopt;
     co_return GameProfiles();  // UIProfiles asks for the list by itself

@@ -235,7 +235,7 @@ Routine<> ProfileDispatcher::StartNewProfile(std::shared_ptr<bool> isCanceled) {
     } catch (const std::exception& error) {
         Log::Warning("[ProfileDispatcher] {}", error.what());  // a failed task would leave the waiting window open
     }
-    if (!profiles) ShowFailure("new_profile_failed");
+    if (!profiles && !*isCanceled) ShowFailure("new_profile_failed");
     OnSave.RaiseAndLog(DispatcherError, profiles);
 }
 

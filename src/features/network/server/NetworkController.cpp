@@ -12,6 +12,7 @@
 #include "engine/values/ValueList.h"
 #include "network/server/NetworkConfig.h"
 #include "network/server/ServerText.h"
+#include "player/profile/Player.h"
 
 namespace Tolvar::SDK::Network {
 namespace {
@@ -109,7 +110,7 @@ Routine<Shared<ValueMap>> NetworkController::SendRequest(NetworkPassport passpor
                                              {"code", Sign(passport, text, mode)},
                                              {"ver", version}});
 
-    while (semaphor) co_await RealSeconds(GatePollSeconds);
+    while (semaphor && !Player::IsQuitting()) co_await RealSeconds(GatePollSeconds);
     const FlagScope gate(semaphor);
     lastOutcome = RequestOutcome::NoAnswer;
     for (int attempt = 1; attempt < RepeatCount && (sendOnPause || !isBackground); ++attempt) {

@@ -1,5 +1,6 @@
 #include "network/profiles/Account.h"
 
+#include "core/runtime/Messages.h"
 #include "gui/windows/GUIController.h"
 #include "network/TestAccount.h"
 
@@ -272,14 +273,35 @@ TEST_F(TownsOfAnAccount, AnUploadThatIsMissedInTheBackgroundFollowsLater) {
     EXPECT_THAT(TakeUploads(), ElementsAre(3));
 }
 
-TEST_F(TownsOfAnAccount, QuittingUploadsTheTownWithoutAPause) {
+TEST_F(TownsOfAnAccount, QuittingUploadsTheTownEvenDuringAnotherUpload) {
     RegisterWith(3, 0);
     Me().SetLevel(6);
     Me().Save();
-    Settle();
-    TakeUploads();
+    ASSERT_TRUE(StepUntil([&] { return !sent["Profile/Save"].empty(); }));
+    Earn(5);
     Application::TellQuit();
-    EXPECT_THAT(TakeUploads(), ElementsAre(3));
+    EXPECT_EQ(sent["Profile/Save"].back()->Get("info").Map()->Get("coin").Text(), "5");
+    EXPECT_THAT(TakeUploads(), ElementsAre(3, 3));
+}
+
+TEST_F(TownsOfAnAccount, ACancelledNewTownLeavesNoTrace) {
+    std::optional<GUIController::AwaitRequest> waiting;
+    GUIController::CallAwait.Add(&player, [&](const GUIController::AwaitRequest& request) { waiting = request; });
+    int messages = 0;
+    Messages::OnMessageShowRequested.Add(&player, [&] { ++messages; });
+    Me().SetLevel(6);
+    RegisterWith(3, 0);
+    for (const auto& [answer, deletions] : {std::pair{std::string(), 0u}, {Data(R"("pid": 5)"), 1u}}) {
+        answers["Profile/New"] = {answer};
+        ProfileDispatcher::NewProfile();
+        waiting->onCancel();
+        Await(waiting->task());
+        Settle();
+        EXPECT_EQ(Me().Level(), 6);
+        EXPECT_EQ(messages, 0);
+        EXPECT_EQ(sent["Profile/Delete"].size(), deletions);
+    }
+    EXPECT_EQ(TakeUploads().back(), 3);
 }
 
 TEST_F(TownsOfAnAccount, ACancelledDownloadIsNotPlayedByTheNextLoad) {
