@@ -62,19 +62,25 @@ Routine<> AvatarsController::SaveAvatars() {
         }
     }
     PlayerPrefs::SetInt(AvatarVersionKey, *version);
-    co_await GetAvatars();
+    // A window that was opened meanwhile has filled the cache without the pictures that have arrived since.
+    avatars = co_await LoadAvatars();
     OnIndexComplete.RaiseAndLog("error while OnIndexComplete ");
 }
 
 Routine<> AvatarsController::GetAvatars() {
     if (!avatars.empty()) co_return;
+    std::vector<Avatar> loaded = co_await LoadAvatars();
+    // Another call may have finished first, and windows may already show its textures.
+    if (avatars.empty()) avatars = std::move(loaded);
+}
+
+Routine<std::vector<AvatarsController::Avatar>> AvatarsController::LoadAvatars() {
     std::vector<Avatar> loaded;
     for (const std::string& key : AvatarKeys()) {
         Owned<Texture> texture = co_await LoadAvatar(key);
         loaded.push_back({key, std::move(texture)});
     }
-    // Another call may have finished first, and windows may already show its textures.
-    if (avatars.empty()) avatars = std::move(loaded);
+    co_return loaded;
 }
 
 Routine<Owned<Texture>> AvatarsController::LoadAvatar(std::string key) {

@@ -39,6 +39,8 @@ public:
     static Ref<Texture> GetAvatar(std::string_view identifier);
 
 private:
+    static Routine<std::vector<Avatar>> LoadAvatars();
+
     static inline std::vector<Avatar> avatars;
 };
 

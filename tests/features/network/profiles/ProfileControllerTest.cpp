@@ -240,6 +240,7 @@ TEST_F(CloudProfiles, DownloadsSafeAvatarsOncePerVersion) {
         Register(fmt::format(R"({}, "gl_data": {{"server_time": ["2026-01-01 00:00:00"],
             "avatars": ["cat", "../out", "dog", 5], "avatars_data": ["{{1}}/{{0}}", "{}"]}})",
                              User, version));
+        Await(AvatarsController::GetAvatars());  // as a window does that is opened during the download
         ASSERT_TRUE(StepUntil([&] { return runs > before; }));
         EXPECT_EQ(sent[cat].size(), downloads);
         EXPECT_TRUE(AvatarsController::GetAvatar("def:cat"));
