@@ -139,16 +139,25 @@ Routine<bool> ProfileController::DeleteSave(int profileId, int saveId) {
     co_return static_cast<bool>(co_await Send(Service::Profile, RequestType::DeleteSave, parameters));
 }
 
-Routine<> ProfileController::UpdateData() {
-    if (!IsInitializing()) co_return;
+Routine<bool> ProfileController::UpdateData() {
     const Shared<ProfileInfo> user = ProfileDispatcher::GetCurrent();
-    const Shared<JsonObject> parameters = Object({{"uid", user->id}, {"name", user->name}, {"avatar", user->photoUrl}});
-    const Shared<JsonObject> answer = co_await Send(Service::Profile, RequestType::Update, parameters);
-    // Another answer may have replaced the record meanwhile.
-    if (const Shared<ProfileInfo> record = ProfileDispatcher::Get(user->id)) {
-        JSONHelper::TryGet(answer, "name", record->name);
-        JSONHelper::TryGet(answer, "avatar", record->photoUrl);
+    const std::string name = user->name, avatar = user->photoUrl;
+    Shared<JsonObject> answer;
+    if (IsInitializing()) {
+        const Shared<JsonObject> parameters = Object({{"uid", user->id}, {"name", name}, {"avatar", avatar}});
+        answer = co_await Send(Service::Profile, RequestType::Update, parameters);
     }
+    // Another answer may have replaced the record meanwhile.
+    const Shared<ProfileInfo> record = ProfileDispatcher::Get(user->id);
+    if (!record) co_return true;
+    if (answer) {
+        record->storedName = JSONHelper::Get(answer, "name", name);
+        record->storedPhotoUrl = JSONHelper::Get(answer, "avatar", avatar);
+    }
+    const bool isChanged = record->name != record->storedName || record->photoUrl != record->storedPhotoUrl;
+    record->name = record->storedName;
+    record->photoUrl = record->storedPhotoUrl;
+    co_return answer || !isChanged;
 }
 
 void ProfileController::RemoveUser(int userId) {

@@ -50,8 +50,9 @@ public:
     static void DeleteProfile(int userId, int profileId);
     /// Returns whether the server has deleted the save.
     static Routine<bool> DeleteSave(int profileId, int saveId);
-    /// Sends the current record's name and avatar, and adopts the values that the server answers with.
-    static Routine<> UpdateData();
+    /// Sends the current record's name and avatar, and adopts the values that the server answers with. If that fails,
+    /// the record returns to the values that the server has. Returns false if this has undone a change.
+    static Routine<bool> UpdateData();
     /// Reports to the server that the player has gone offline.
     static void RemoveUser(int userId);
     /// Destroys the player objects of all users but the one whose game is shown.

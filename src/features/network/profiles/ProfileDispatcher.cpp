@@ -117,8 +117,14 @@ void ProfileDispatcher::SetCurrentData(std::optional<std::string> name, std::opt
     if (name) record->name = *std::move(name);
     if (avatar) record->photoUrl = *std::move(avatar);
     AddData(*record);
-    Delay::Coroutine(ProfileController::UpdateData());
+    Delay::Coroutine(SendCurrentData());
     OnProfileChange.RaiseAndLog(DispatcherError, *record);
+}
+
+Routine<> ProfileDispatcher::SendCurrentData() {
+    if (co_await ProfileController::UpdateData()) co_return;
+    ShowFailure("profile_change_failed");
+    OnProfileChange.RaiseAndLog(DispatcherError, *GetCurrent());
 }
 
 void ProfileDispatcher::DeleteFriend(int friendId) { Delay::Coroutine(ProfileController::DeleteFriend(friendId)); }

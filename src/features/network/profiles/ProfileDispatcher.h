@@ -64,7 +64,8 @@ public:
     /// Indexes a record by its game profile and, unless `addProfile` is set or the user is known, by its user.
     static void AddData(ProfileInfo& record, bool addProfile = false);
     static void AddDataAsCurrent(ProfileInfo& record);
-    /// Changes the signed-in user's name, avatar or both, here and on the server.
+    /// Changes the signed-in user's name, avatar or both, here and on the server. If that fails, tells the player and
+    /// takes the change back.
     static void SetCurrentData(std::optional<std::string> name, std::optional<std::string> avatar);
     static void DeleteFriend(int friendId);
 
@@ -92,6 +93,7 @@ private:
     static void Play(int userId, int profileId, ProfileDictionary save);
     static Routine<> PlayOwnSave(ProfileDictionary save, int profileId);
     static Routine<> Visit(Shared<ProfileInfo> host, ProfileDictionary profile);
+    static Routine<> SendCurrentData();
     static Routine<> StartNewProfile(std::shared_ptr<bool> isCanceled);
 
     static inline std::map<int, Shared<ProfileInfo>> index, indexProfiles;

@@ -49,7 +49,9 @@ public:
           lang(std::move(language)),
           level(playerLevel),
           datetime(std::move(date)),
-          photoUrl(std::move(avatar)) {}
+          photoUrl(std::move(avatar)),
+          storedName(name),
+          storedPhotoUrl(photoUrl) {}
 
     /// Returns whether this is the signed-in user.
     bool IsCurrent() const;
@@ -64,7 +66,8 @@ public:
     Ref<Player> instance;  // shows this user's game during a visit
     std::vector<int> friends;
     SaveSummary info;
-    std::string photoUrl;  // the avatar's identifier
+    std::string photoUrl;                    // the avatar's identifier
+    std::string storedName, storedPhotoUrl;  // as the server has them, while a change is on its way
     std::vector<std::string> avatarsURL;
     std::vector<Ref<Texture>> avatars;
 };

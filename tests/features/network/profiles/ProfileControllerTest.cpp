@@ -1,5 +1,6 @@
 #include "network/profiles/ProfileController.h"
 
+#include "core/runtime/Messages.h"
 #include "engine/gpu/Pixels.h"
 #include "network/profiles/AvatarsController.h"
 #include "network/TestAccount.h"
@@ -201,12 +202,19 @@ TEST_F(CloudProfiles, AReplacedGameLeavesTheStoreEvenWhileSavesAreVetoed) {
     }
 }
 
-TEST_F(CloudProfiles, AnUpdateAdoptsOnlyWhatTheAnswerHolds) {
+TEST_F(CloudProfiles, AChangeThatDoesNotReachTheServerIsTakenBack) {
+    int messages = 0;
+    const Object listener;
+    Messages::OnMessageShowRequested.Add(&listener, [&] { ++messages; });
     Register();
-    answers["Profile/Update"] = {"", Data(R"("name": "Anne")")};
+    answers["Profile/Update"] = {"", "", Data(R"("name": "Anne")")};
+    ProfileDispatcher::SetCurrentData("Ann", {});  // each sign-in repeats the name
+    Settle();
+    EXPECT_EQ(messages, 0);
     ProfileDispatcher::SetCurrentData("Anna", {});
     Settle();
-    EXPECT_EQ(ProfileDispatcher::GetCurrent()->name, "Anna");
+    EXPECT_EQ(ProfileDispatcher::GetCurrent()->name, "Ann");
+    EXPECT_EQ(messages, 1);
     ProfileDispatcher::SetCurrentData({}, "def:dog");
     Settle();
     EXPECT_EQ(ProfileDispatcher::GetCurrent()->name, "Anne");

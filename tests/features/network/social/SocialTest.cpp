@@ -39,6 +39,7 @@ TEST_F(SocialLayer, SignsInAfterRegistrationAndConvertsOldSaves) {
     EXPECT_FALSE(networks.Socials()[0]->isLoggedIn());
 
     answers["Social/Init"] = {Data(OldSaveOffer()), Data(R"("id": 9, "name": " Player ", "profile": {"id": 5})")};
+    answers["Profile/Update"] = {Data(R"("ok": 1)")};
     answers["Social/Load"] = {
         Data(fmt::format(R"("saves": [{{"sid": "stranger", {0}}}, {{"sid": "ben", {0}}}])", OldSaveOffer())), ""};
     Register();
