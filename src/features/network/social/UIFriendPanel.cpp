@@ -18,6 +18,8 @@ void FriendUIItem::Describe(TypeBuilder<FriendUIItem>& type) {
         .Field("nickname", &FriendUIItem::nickname)
         .Field("loadSave", &FriendUIItem::loadSave)
         .Field("deleteFriend", &FriendUIItem::deleteFriend)
+        .Field("town", &FriendUIItem::town)
+        .Field("townNotice", &FriendUIItem::townNotice)
         .Field("deleteModeSwitcher", &FriendUIItem::deleteModeSwitcher)
         .Field("info", &FriendUIItem::info);
     DescribeFields(type);
@@ -28,6 +30,9 @@ void FriendUIItem::Init(int userId, bool deleteMode) {
     const Shared<ProfileInfo> user = ProfileDispatcher::Get(userId);
     id = userId;
     level->SetText(std::to_string(user->level));
+    const bool hasTown = user->level > 0;
+    if (town) town->SetActive(hasTown);
+    if (townNotice) townNotice->SetActive(!hasTown);
     ShowPlainText(nickname, user->name);
     ShowAvatar(avatar, AvatarsController::GetAvatar(user->photoUrl));
     subscriptions.Clear();

@@ -23,6 +23,7 @@ private:
     Ref<TextureImage> avatar;
     Ref<Label> level, nickname;
     Ref<Button> loadSave, deleteFriend;
+    Ref<SceneObject> town, townNotice;  // Optional. The notice takes the place of `town` if the friend has none yet.
     Ref<ModeSwitcher> deleteModeSwitcher;
     Ref<UIInfoItems> info;
 
