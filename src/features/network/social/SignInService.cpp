@@ -2,22 +2,25 @@
 
 #include <random>
 
-#include "core/data/JSONHelper.h"
 #include "core/localisation/Language.h"
 #include "core/runtime/Messages.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
 #include "engine/log/Log.h"
+#include "engine/text/JsonReader.h"
 #include "gui/windows/GUIController.h"
+#include "hud/dialogs/UIDialog.h"
 
 namespace Tolvar::SDK::Network {
 
 namespace {
 
-SocialData ReadPerson(const Shared<JsonObject>& person) {
-    return {.socialID = JSONHelper::Get<std::string>(person, "id"),
-            .name = JSONHelper::Get<std::string>(person, "name")};
-}
+constexpr const char* NewAccountFile = R"({{
+  "id": "player-{:08x}",
+  "name": "Player",
+  "friends": []
+}}
+)";
 
 }  // namespace
 
@@ -25,19 +28,26 @@ void StandInSignIn::Describe(TypeBuilder<StandInSignIn>& type) {
     type.Base<Component>()
         .Field("accountFile", &StandInSignIn::accountFile)
         .Field("noticeTitle", &StandInSignIn::noticeTitle)
-        .Field("noticeText", &StandInSignIn::noticeText);
+        .Field("noticeText", &StandInSignIn::noticeText)
+        .Field("mistakeText", &StandInSignIn::mistakeText);
 }
 
 std::string StandInSignIn::Path() const { return Device::Current().application.dataFolder + '/' + accountFile; }
 
 void StandInSignIn::Authenticate(bool isInteractive, const Action<SignInStatus>& onDone) {
     if (isInteractive && !Files::Exists(Path())) {
-        const std::string account =
-            fmt::format(R"({{"id": "player-{:08x}", "name": "Player", "friends": []}})", std::random_device()());
-        if (!Files::Write(Path(), account + '\n')) Log::Error("Can't write {}", Path());
+        if (!Files::Write(Path(), fmt::format(NewAccountFile, std::random_device()()))) {
+            Log::Error("Can't write {}", Path());
+        }
     }
-    ReadAccount();
-    if (isInteractive && noticeText.IsAssigned()) Explain();
+    account = {};
+    try {
+        if (Files::Exists(Path())) account = AccountFile::Read(Files::ReadText(Path()));
+        if (isInteractive && noticeText.IsAssigned()) Explain();
+    } catch (const JsonError& error) {
+        Log::Warning("{}, {}", Path(), error.what());
+        ReportMistake(error.line, isInteractive);
+    }
     const SignInStatus status = IsAuthenticated() ? SignInStatus::Success : SignInStatus::Canceled;
     Delay::Call(Action<>(this, [onDone, status] { onDone(status); }));
 }
@@ -50,8 +60,15 @@ void StandInSignIn::Explain() const {
     });
     GUIController::ShowDialog(
         noticeTitle.Text(),
-        {GUIController::AddTextLabel(noticeText.Get({Path(), Line, user.socialID})),
+        {GUIController::AddTextLabel(noticeText.Get({Path(), Line, account.user.socialID})),
          GUIController::AddButtonBlue(Language::Get("social_copy_line"), copy), GUIController::AddButtonConfirm({})});
+}
+
+void StandInSignIn::ReportMistake(int line, bool isInteractive) const {
+    const GUIController::Elements elements{GUIController::AddTextLabel(mistakeText.Get({Path(), std::to_string(line)})),
+                                           GUIController::AddButtonConfirm({})};
+    isInteractive ? GUIController::ShowDialog(noticeTitle.Text(), elements)
+                  : UIDialog::ShowQueued(noticeTitle.Text(), elements);
 }
 
 void AccountFileHelp::Describe(TypeBuilder<AccountFileHelp>& type) {
@@ -63,24 +80,7 @@ void AccountFileHelp::Show() {
 }
 
 void StandInSignIn::LoadFriends(const Action<const std::vector<SocialData>&>& onDone) {
-    Delay::Call(Action<>(this, [this, onDone] { onDone(friends); }));
-}
-
-void StandInSignIn::ReadAccount() {
-    Shared<JsonObject> account;
-    try {
-        account = JsonObject::FromJson(Files::ReadText(Path()));
-    } catch (const JsonError& error) {
-        Log::Error("{} is damaged: {}", Path(), error.what());
-    }
-    user = ReadPerson(account);
-    friends.clear();
-    const auto listed = JSONHelper::GetForced<JsonArray>(account, "friends");
-    for (const Value& entry : *listed) {
-        SocialData person = ReadPerson(Shared<JsonObject>(entry.Map()));
-        const bool isNew = std::ranges::count(friends, person.socialID, &SocialData::socialID) == 0;
-        if (isNew && !person.socialID.empty()) friends.push_back(std::move(person));
-    }
+    Delay::Call(Action<>(this, [this, onDone] { onDone(account.friends); }));
 }
 
 }  // namespace Tolvar::SDK::Network

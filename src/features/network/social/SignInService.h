@@ -3,7 +3,7 @@
 #include "core/facades/Facade.h"
 #include "core/localisation/StringLocale.h"
 #include "engine/scene/Component.h"
-#include "network/social/SocialData.h"
+#include "network/social/AccountFile.h"
 
 namespace Tolvar::SDK::Network {
 
@@ -26,18 +26,16 @@ public:
     static const Ref<ISignInService>& Get() { return provider; }
 };
 
-/// Replaces the game services on a desktop. A file in the data folder names the player's account and its friends:
-///
-///     {"id": "anna", "name": "Anna", "friends": [{"id": "ben"}]}
-///
-/// An interactive sign-in creates the file if it is missing, and explains it to the player.
+/// Replaces the game services on a desktop. An AccountFile in the data folder names the player and the friends. An
+/// interactive sign-in creates the file if it is missing, and explains it to the player. If there is a mistake in the
+/// file, the player isn't signed in, and is told the line.
 class StandInSignIn final : public Component, public ISignInService {
 public:
     static void Describe(TypeBuilder<StandInSignIn>& type);
 
-    bool IsAuthenticated() const override { return !user.socialID.empty(); }
+    bool IsAuthenticated() const override { return !account.user.socialID.empty(); }
     void Authenticate(bool isInteractive, const Action<SignInStatus>& onDone) override;
-    SocialData LocalUser() const override { return user; }
+    SocialData LocalUser() const override { return account.user; }
     void LoadFriends(const Action<const std::vector<SocialData>&>& onDone) override;
 
     /// Shows a dialog with the path of the file, in which the player can copy the line that adds a friend.
@@ -47,12 +45,12 @@ public:
 
 private:
     std::string Path() const;
-    void ReadAccount();
+    void ReportMistake(int line, bool isInteractive) const;
 
     std::string accountFile = "account.json";
     StringLocale noticeTitle, noticeText;  // {0} is the file, {1} the line to add, {2} the player's id
-    SocialData user;
-    std::vector<SocialData> friends;
+    StringLocale mistakeText;              // {0} is the file, {1} the number of the line
+    AccountFile account;
 };
 
 /// Lets a button call `StandInSignIn::Explain`.

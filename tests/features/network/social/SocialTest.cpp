@@ -2,8 +2,10 @@
 
 #include "core/runtime/Messages.h"
 #include "engine/gpu/Pixels.h"
+#include "engine/text/JsonReader.h"
 #include "gui/windows/GUIController.h"
 #include "gui/windows/GUIManager.h"
+#include "network/social/AccountFile.h"
 #include "network/social/AchievementConditionFriend.h"
 #include "network/social/NativeShareController.h"
 #include "network/social/SocialNetworks.h"
@@ -31,8 +33,7 @@ protected:
 };
 
 TEST_F(SocialLayer, SignsInAfterRegistrationAndConvertsOldSaves) {
-    Files::Write(data / "account.json",
-                 R"({"id": "ann", "name": "Annie", "friends": [{"id": "ben"}, {"id": "ben"}, 4]})");
+    Files::Write(data / "account.json", R"({"id": "ann", "name": "Annie", "friends": [{"id": "ben"}, {"id": "ben"}]})");
     auto& networks = Spawn<SocialNetworks>(R"({"components": [{"type": "StandInSignIn"}, {"type": "SocialManager"}]})");
     networks.Register(SocialTag{{"GPGS"}}.Get()());
     Settle();
@@ -58,6 +59,35 @@ TEST_F(SocialLayer, SignsInAfterRegistrationAndConvertsOldSaves) {
     EXPECT_EQ(LevelIn(*returned[0].Map()), "8");
     EXPECT_EQ(returned[0].Map()->Get("name").Text(), "Player");
     EXPECT_EQ(returned[0].Map()->Get("add_data").Map()->Get("level").Whole(), 0);
+}
+
+TEST(AccountFile, NamesTheLineOfAMistake) {
+    struct Case {
+        const char* name;
+        int line;  // 0 if there is no mistake
+        const char* text;
+    };
+    for (const Case& c :
+         {Case{"as it is made", 0, "{\n\"id\": \"ann\",\n\"name\": \"Ann\",\n\"friends\": []\n}\n"},
+          Case{"a number as id", 0, "{\"id\": 5, \"friends\": [{\"id\": 6, \"name\": \"Ben\"}]}"},
+          Case{"a line below the end", 2, "{\"id\": \"ann\"}\n\"friends\": [{\"id\": \"ben\"}]"},
+          Case{"no comma before the line", 3, "{\n\"id\": \"ann\"\n\"friends\": [{\"id\": \"ben\"}]}"},
+          Case{"the old line is still there", 3,
+               "{\"id\": \"ann\",\n\"friends\": [{\"id\": \"ben\"}],\n\"friends\": []}"},
+          Case{"a line within another", 2, "{\"id\": \"ann\", \"friends\": [\n\"friends\": [{\"id\": \"ben\"}]]}"},
+          Case{"a friend without braces", 2, "{\"id\": \"ann\",\n\"friends\": [\"ben\"]}"},
+          Case{"a misspelt name", 2, "{\"id\": \"ann\",\n\"freinds\": []}"},
+          Case{"no id", 2, "{\"name\": \"Ann\",\n\"friends\": []}"}, Case{"a list", 1, "[\"ann\"]"},
+          Case{"an empty file", 1, ""}}) {
+        SCOPED_TRACE(c.name);
+        int line = 0;
+        try {
+            AccountFile::Read(c.text);
+        } catch (const JsonError& error) {
+            line = error.line;
+        }
+        EXPECT_EQ(line, c.line);
+    }
 }
 
 TEST_F(SocialLayer, AnInvitationLinkBefriendsItsSenderAndCountsForTheAchievement) {
