@@ -16,8 +16,8 @@ public:
     static constexpr const char* NameFull = "Events";
     static void Describe(TypeBuilder<EventsController>& type);
 
-    /// Returns the global blackboard, or null while there is no player.
-    static Ref<Engine::Blackboard> Blackboard() { return Current() ? Current()->bb : nullptr; }
+    /// Returns the global blackboard of the player whose town is shown, or null while there is no player.
+    static Ref<Engine::Blackboard> Blackboard() { return Active() ? Active()->bb : nullptr; }
 
     /// Stores the variables of `board` under `key`, unless it has none.
     static void WriteVariables(const Engine::Blackboard& board, JsonObject& section, const char* key);

@@ -79,9 +79,9 @@ void MapEvent::OnEnable() {
     events.emplace_back(this);
     profileSubscriptions.Add<&MapEvent::DeInit>(Player::OnUnload, this);
     profileSubscriptions.Add<&MapEvent::Init>(Player::OnAfterLoaded, this);
-    // A visit doesn't unload the own profile, but what an event changes from here on wouldn't be saved.
-    profileSubscriptions.Add(Player::OnActiveChanged, this, [this] { Stop(false); });
-    if (Player::Current() && Player::Current()->LoadingPhase() >= Player::LoadPhase::AfterLoad) Init();
+    // A visit doesn't unload the own profile. The events show the friend's state until the player comes home.
+    profileSubscriptions.Add<&MapEvent::DeInit>(Player::OnActiveChanged, this);
+    if (Player::Active() && Player::Active()->LoadingPhase() >= Player::LoadPhase::AfterLoad) Init();
     // An AutoStart page may have switched the event off again.
     if (IsActiveAndEnabled()) OnEnabled.Raise(*this);
 }
@@ -93,14 +93,14 @@ void MapEvent::OnDisable() {
     }
     std::erase(events, Ref(this));
     OnDisabled.Raise(*this);
-    if (isInitialized && EventsController::Current()) EventsController::Current()->Keep(*this);
+    if (isInitialized && EventsController::Active()) EventsController::Active()->Keep(*this);
     DeInit();
     profileSubscriptions.Clear();
 }
 
 void MapEvent::Init() {
     if (std::exchange(isInitialized, true)) return;
-    if (EventsController::Current()) EventsController::Current()->RestoreOnce(*this);
+    if (EventsController::Active()) EventsController::Active()->RestoreOnce(*this);
     for (const Shared<EventPage>& page : pages) {
         if (!page->Conditions()) continue;
         page->Conditions()->Init();

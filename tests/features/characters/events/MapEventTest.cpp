@@ -119,6 +119,27 @@ TEST_F(MapEvents, AChestStaysOpenedWhileItIsHiddenOrGone) {
     EXPECT_EQ(PageOf(AddChest()), 0) << "it is remembered even without a save";
 }
 
+TEST_F(MapEvents, ShowTheFriendsStateDuringAVisitAndTakeNoTaps) {
+    MapEvent& chest = AddChest();
+    chest.Activate(nullptr);
+    RunFor(1.1);
+    Globals().Set("flag", 1);
+    MapEvent& flagged = AddEvent("flagged", FlagPage(R"(, "graph": "second")"));
+    flagged.Activate(nullptr);
+
+    Finish(Player::Create().LoadProfile({}));
+    Step(20);
+    EXPECT_EQ(runs, "+closed=closed+flagged!flagged");
+    EXPECT_TRUE(IsInputFree());
+    EXPECT_EQ(PageOf(chest), 1);
+    EXPECT_EQ(PageOf(flagged), -1);
+    EXPECT_FALSE(chest.CanBeActivated());
+
+    Reload();
+    EXPECT_EQ(PageOf(chest), 0);
+    EXPECT_EQ(PageOf(flagged), 0);
+}
+
 TEST_F(MapEvents, SaveTheirVariablesOnlyOnRequest) {
     WriteGraph("count", R"({"type": "SetVariable", "variable": "$n", "value": 1, "add": true})", R"("n")");
     MapEvent& kept =
