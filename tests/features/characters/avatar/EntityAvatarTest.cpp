@@ -372,6 +372,9 @@ TEST_F(Avatars, ATripEndsAtTheSpawnPointAndMeetsItsObjective) {
     EXPECT_FALSE(MapEvent::FindByGUID("door")->ActivePage());
     travel("isle");
     EXPECT_EQ(EntityAvatar::Instance()->Position().x, 3);
+    EntityAvatar::Instance()->TeleportTo({-4, 0, 0});
+    Reload();
+    EXPECT_EQ(EntityAvatar::Instance()->Position().x, -4) << "this load is no trip";
 }
 
 TEST_F(Avatars, HidingTheJoystickDuringADragFreesTheCamera) {
