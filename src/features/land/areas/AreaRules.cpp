@@ -42,8 +42,12 @@ void AreaInfoByOrder::Describe(TypeBuilder<AreaInfoByOrder>& type) {
 }
 
 const AreaInfoByOrder::UnlockInfo* AreaInfoByOrder::CurrentInfo() const {
-    if (orderedInfo.empty() || !AreaManager::Instance()) return nullptr;
-    const int bought = std::max(CountTakenAreas() - AreaManager::Instance()->UnlockedByDefaultCount(), 0);
+    return AreaManager::Instance() ? RowAfter(CountTakenAreas()) : nullptr;
+}
+
+const AreaInfoByOrder::UnlockInfo* AreaInfoByOrder::RowAfter(int taken) const {
+    if (orderedInfo.empty()) return nullptr;
+    const int bought = std::max(taken - AreaManager::Instance()->UnlockedByDefaultCount(), 0);
     const std::optional<UnlockInfo>& row = orderedInfo[std::min(static_cast<size_t>(bought), orderedInfo.size() - 1)];
     return row ? &*row : nullptr;
 }
@@ -79,8 +83,9 @@ ItemList AreaInfoByOrder::GetAreaPrice(Area&, const ItemList& customPrice) {
     return customPrice.empty() ? ItemLight::AsItems(row->Price) : customPrice;
 }
 
+// Areas whose timers run don't count, or two that are bought at once would both bring the second reward.
 ItemList AreaInfoByOrder::GetAreaReward(Area&, const ItemList& customReward) {
-    const UnlockInfo* const row = CurrentInfo();
+    const UnlockInfo* const row = RowAfter(static_cast<int>(AreaManager::Instance()->AreasUnlocked().size()));
     if (row == nullptr) return {};
     return customReward.empty() ? ItemLight::AsItems(row->Rewards) : customReward;
 }

@@ -40,6 +40,9 @@ public:
     void OnCreate() override { instance = this; }
 
 private:
+    /// Returns the row for a player who has `taken` areas, including those that are open from the start.
+    const UnlockInfo* RowAfter(int taken) const;
+
     static inline constinit Ref<AreaInfoByOrder> instance;
 
     // For design tools.

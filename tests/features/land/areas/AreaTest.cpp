@@ -107,6 +107,17 @@ TEST(Area, IsPaidForWaitedForAndOpenedByOneMoreTap) {
     EXPECT_EQ(AreaSavedata::Current()->SerializeScene()->ToJson(), R"({"o":[{"i":1}]})");
 }
 
+TEST(Area, TwoBoughtAtOnceBringTheRewardsOfTheirOrder) {
+    TestPlots town;
+    town.Plot(1).TryUnlock();
+    town.Plot(2).TryUnlock();
+    town.Wait(60);
+    town.Plot(2).TryUnlock();
+    EXPECT_EQ(town.Held("bread"), 1);
+    town.Plot(1).TryUnlock();
+    EXPECT_EQ(town.Held("bread"), 6);
+}
+
 TEST(Area, StaysOpenWhenTheClockIsSetBack) {
     TestPlots town;
     town.Buy(1);
