@@ -28,6 +28,12 @@ bool PlayRandomIdleState(const Ref<UnitAppearance>& appearance) {
     return true;
 }
 
+/// Answers a tap on a creature that works on `area`.
+bool SelectWorkedArea(const Ref<Area>& area, bool isCurrentPlayer) {
+    if (isCurrentPlayer && area) AreaManager::SelectArea(*area);
+    return isCurrentPlayer;
+}
+
 }  // namespace
 
 // What animals and mowers share ---------------------------------------------------------------------------------------
@@ -203,6 +209,15 @@ void EntityAreaCleaner::Describe(TypeBuilder<EntityAreaCleaner>& type) {
     type.Name("EntityAreaCleaner").Base<EntityTemporary>();
 }
 
+void EntityAreaCleaner::Init() {
+    EntityTemporary::Init();
+    GetData<ComponentMapObjectData>()->OnSelectFirst.Add<&EntityAreaCleaner::OnSelect>(this);
+}
+
+bool EntityAreaCleaner::OnSelect(bool isCurrentPlayer) {
+    return SelectWorkedArea(AreaManager::FindArea(Position()), isCurrentPlayer);
+}
+
 void EntityAreaCleaner::OnViewEnable() {
     EntityTemporary::OnViewEnable();
     ViewObject()->Start(PlayAnimations(GetViewComponentInChildren<UnitAppearance>()));
@@ -233,10 +248,7 @@ void EntityMower::OnViewEnable() {
     Do(UpdateAnimations());
 }
 
-bool EntityMower::OnSelect(bool isCurrentPlayer) {
-    if (isCurrentPlayer && Area) AreaManager::SelectArea(*Area);
-    return isCurrentPlayer;
-}
+bool EntityMower::OnSelect(bool isCurrentPlayer) { return SelectWorkedArea(Area, isCurrentPlayer); }
 
 void EntityMower::OnTimerEnd(SDK::Area& area) {
     if (Area != &area) return;

@@ -88,12 +88,14 @@ private:
     int count = 3;
 };
 
-/// A worker who plays idle animations while an area's timer runs.
+/// A worker who plays idle animations while an area's timer runs. A tap on it selects the area.
 class EntityAreaCleaner final : public EntityTemporary {
 public:
     static void Describe(TypeBuilder<EntityAreaCleaner>& type);
 
 private:
+    void Init() override;
+    bool OnSelect(bool isCurrentPlayer);
     void OnViewEnable() override;
     Routine<> PlayAnimations(Ref<UnitAppearance> appearance);
 };

@@ -450,6 +450,15 @@ TEST(Area, IsOutlinedAndHighlighted) {
     EXPECT_EQ(outline.GetMesh()->GetBounds().size.x, 4);
 }
 
+TEST(Area, ATapOnItsWorkerSelectsIt) {
+    TestPlots town(R"(, {"type": "AreaMobGenerator", "cleanerData": "entities#worker"})");
+    int selected = -1;
+    AreaManager::OnAreaSelected.Add(&town.Plot(1), [&](Area& area) { selected = area.Index(); });
+    town.Plot(1).TryUnlock();
+    town.Registry().FindFirst<EntityAreaCleaner>()->GetData<ComponentMapObjectData>()->OnObjectSelect();
+    EXPECT_EQ(selected, 1);
+}
+
 TEST(Area, AnimalsLeaveWhenWorkBeginsAndMowersWhenItIsDone) {
     TestPlots town(
         R"(, {"type": "EntityAreaAnimalSpawner", "AreaAnimal": "entities#deer"}, {"type": "AreaSelectionGUI"})");
