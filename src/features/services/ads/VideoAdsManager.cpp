@@ -72,7 +72,10 @@ void VideoAdsManager::OnStart() {
     RefillTags();
     storedPoolSize = PoolSize();
     Player::OnDaysPlayedChanged.Add(this, [this](Player& player) {
-        if (player.IsCurrent()) RefillTags();
+        if (!player.IsCurrent()) return;
+        RefillTags();
+        Delay::Call(
+            Action<>(Bind<&VideoAdsManager::Loaded>(this)));  // Places whose limit was reached offer videos again.
     });
     ownsSection = PlayerData::SerializationSubscribe(VideoSection, Bind<&VideoAdsManager::Write>(this),
                                                      Bind<&VideoAdsManager::Read>(this));

@@ -79,10 +79,15 @@ TEST(RewardedVideos, ADailyLimitIsSavedAndEndsWithTheDay) {
     EXPECT_EQ(AdsTolvar::GetLeftCount("free"), INT32_MAX);
     EXPECT_EQ(VideoAdsManager::Instance()->totalViews(), 3);
 
+    bool isOfferedAgain = false;
+    AdsTolvar::OnVideoReady.Add(VideoAdsManager::Instance().Get(),
+                                [&] { isOfferedAgain = AdsTolvar::RewardVideoReady("daily"); });
     game.PassTime(86400);
     game.Step();
     game.Save();
     EXPECT_EQ(AdsTolvar::GetLeftCount("daily"), 2);
+    game.Step();
+    EXPECT_TRUE(isOfferedAgain) << "the map's bubbles follow this event";
 }
 
 TEST(RewardedVideos, LevelsSegmentsAndBrokenFormulas) {
