@@ -39,21 +39,19 @@ void HouseFenceBuilder::Describe(TypeBuilder<HouseFenceBuilder>& type) {
 
 void HouseFenceBuilder::OnCreate() {
     instance = this;
-    subscriptions.Add(EntityBase::OnEntityVisibility, this, [this](EntityView& view, bool isShown) {
-        if (isShown && view.Entity()) ReBuild(view.Entity());
+    subscriptions.Add(EntityBase::OnEntityVisibility, this, [this](EntityView& view) {
+        const auto footprint = view.Entity() ? view.Entity()->GetData<ComponentMapObjectData>() : nullptr;
+        if (footprint && !footprint->IsDynamic) ReBuildSoon();
     });
     subscriptions.Add(EntityBase::OnEntityDestroy, this, [this](EntityBase& entity, bool isClearing) {
         if (!isClearing) StoreFenceOf(entity);
     });
     subscriptions.Add(Map::OnDragCellProgress, this,
                       [this](const Map::DragProgress& drag) { FollowDrag(drag.object); });
-    subscriptions.Add(Map::OnDragFinalize, this, [this](IMapObject& dropped) {
-        if (const Ref<EntityBase> entity = EntityOf(&dropped)) ReBuild(entity);
-    });
-    // During a load, a house may be shown before the neighbours that its fence has to avoid.
+    subscriptions.Add(Map::OnDragFinalize, this, [this] { ReBuild(); });
     subscriptions.Add(PlayerEntities::OnLoaded, this, [this] { ReBuild(); });
-    // A new path may need a door. Its nodes are tagged right after this event.
-    subscriptions.Add(RoadBase::OnRoadBuyed, this, [this] { Delay::Call(Action<>(this, [this] { ReBuild(); })); });
+    subscriptions.Add(RoadBase::OnChanged, this, [this] { ReBuild(); });
+    subscriptions.Add<&HouseFenceBuilder::ReBuildSoon>(Area::OnZoneUnlock, this);
 
     ownsSaveKey =
         PlayerData::SerializationSubscribe(FenceSaveKey, {this, [this](Player&) { return Serialize(); }},
@@ -150,6 +148,11 @@ void HouseFenceBuilder::ReBuild(const Ref<EntityBase>& house) {
         BuildFence(*fence);
         draggedPosition.reset();
     }
+}
+
+// Each call postpones the work, so that a load or a festival that shows many entities lays the fences once.
+void HouseFenceBuilder::ReBuildSoon() {
+    Delay::CallIn(Action<>(this, [this] { ReBuild(); }), 0.1, this);
 }
 
 void HouseFenceBuilder::ClearPieces(HouseFence& fence) {

@@ -6,8 +6,8 @@
 
 namespace Tolvar::SDK {
 
-/// Keeps and saves the fences of the player's houses. It lays their pieces whenever a house is shown or moved, and puts
-/// a fence into storage when its house is removed.
+/// Keeps and saves the fences of the player's houses. It lays their pieces again whenever something changes on the map
+/// that they may have to avoid, and puts a fence into storage when its house is removed.
 class HouseFenceBuilder final : public Component {
 public:
     static void Describe(TypeBuilder<HouseFenceBuilder>& type);
@@ -54,6 +54,7 @@ public:
     void OnDestroy() override;
 
 private:
+    void ReBuildSoon();
     void BuildFence(HouseFence& fence);
     FenceView& PlacePiece(const Template& look, const FenceTile& tile);
     static void ClearPieces(HouseFence& fence);

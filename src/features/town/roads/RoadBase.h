@@ -29,6 +29,8 @@ public:
 
     /// Raised with the number of cells when an edit has been paid.
     static StaticEvent<int> OnRoadBuyed;
+    /// Raised when the player has added or deleted cells, and the nodes under them have their new tags.
+    static StaticEvent<> OnChanged;
     /// Raised when the player taps a cell that can be deleted.
     static StaticEvent<RoadBase&> OnDeleteModeActivated;
     Event<> OnPointAdded;

@@ -14,6 +14,7 @@
 namespace Tolvar::SDK {
 
 constinit StaticEvent<int> RoadBase::OnRoadBuyed;
+constinit StaticEvent<> RoadBase::OnChanged;
 constinit StaticEvent<RoadBase&> RoadBase::OnDeleteModeActivated;
 
 void RoadBase::EditModeOn() {
@@ -111,6 +112,7 @@ void RoadBase::ConfirmChanges(bool forced) {
     unconfirmedPoints.clear();
     EditModeOff();
     ReBuildAll();
+    OnChanged.Raise();
 }
 
 void RoadBase::CancelChanges() {
@@ -136,6 +138,7 @@ Routine<> RoadBase::Delete() {
     if (!road) co_return;
     for (const Shared<RoadPoint>& point : GetLine(std::exchange(currentPoint, nullptr))) RemovePoint(point);
     ReBuildAll();
+    OnChanged.Raise();
 }
 
 }  // namespace Tolvar::SDK
