@@ -107,6 +107,7 @@ bool Train::EnableCarriage(size_t index, bool isOn, Change change) {
     if (carriage.IsActive() == isOn) return false;
     carriage.SetActive(isOn);
     if (isOn && index > 0) PlaceCarriage(index);
+    if (const Ref<EntityDelivery> board = TrainOwner(); isOn && board) carriages[index]->Show(*board, index);
     if (change == Change::Animated) Effects::PlayPuff(carriage.Position());
     return true;
 }

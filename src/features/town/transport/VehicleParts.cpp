@@ -29,6 +29,12 @@ void Carriage::OnBound() {
     subscriptions.Add<&Carriage::OnVehicleFinished>(VehicleController::OnFinished, this);
 }
 
+void Carriage::Show(EntityDelivery& board, size_t slot) {
+    Init(board, board.EntityData());
+    questIndex = slot;
+    if (modeSwitcher) modeSwitcher->SetMode(Mode::Idle);
+}
+
 void Carriage::OnRequestComplete(EntityDelivery& board, QuestInfo& request) {
     if (owner != &board || questIndex >= board.Requests.size() || board.Requests[questIndex].Get() != &request) return;
     if (!soundPutGood.empty()) Sound::Play(soundPutGood);

@@ -26,6 +26,9 @@ public:
 
     enum class Mode { Idle, Moving, Loaded };
 
+    /// Makes the carriage stand for `slot` of `board`, whatever its place in the view, and shows it empty.
+    void Show(EntityDelivery& board, size_t slot);
+
 private:
     void OnBound() override;
     void OnRequestComplete(EntityDelivery& board, QuestInfo& request);

@@ -11,7 +11,9 @@ namespace Tolvar::SDK {
 TEST(Train, PullsOneCarriageForEachSlotOfItsBoard) {
     TestOrders town({.viewChildren = R"(
         {"components": [{"type": "BezierPath", "key": "track"}], "children": [{"position": [6, 0, 0]}, {}]},
-        {"key": "spare", "active": false, "components": [{"type": "Carriage", "key": "carriage"}]},
+        {"key": "spare", "active": false, "components": [
+            {"type": "ModeSwitcher", "key": "load", "ModeObjects": [{}, {}, {}]},
+            {"type": "Carriage", "key": "carriage", "modeSwitcher": "#load"}]},
         {"components": [{"type": "Train", "PathIn": "#track", "defaultCarriage": "#carriage", "carriageSpacing": [2, 0, 0]},
             {"type": "SpriteView", "key": "paint"},
             {"type": "VehicleMaterialSwapper", "Renderers": ["#paint"]}]})",
@@ -33,6 +35,19 @@ TEST(Train, PullsOneCarriageForEachSlotOfItsBoard) {
     town.Play(3);
     EXPECT_EQ(shown(), 3);
     EXPECT_EQ(train.Carriages().size(), 3u);
+
+    const auto loads = [&] {
+        std::string digits;
+        for (const auto& each : train.Carriages()) digits += std::to_string(each->Find<ModeSwitcher>()->Mode());
+        return digits;
+    };
+    town.HandOver({1});
+    EXPECT_EQ(loads(), "020");
+    train.Send();
+    town.Play(5);
+    train.Summon();
+    town.Play(3);
+    EXPECT_EQ(loads(), "000");
 }
 
 TEST(Carriage, ShowsItsOwnSlotAndTheMotionOfTheVehicle) {
