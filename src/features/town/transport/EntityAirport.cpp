@@ -68,7 +68,7 @@ void EntityAirport::StartWaitTimer() {
 
 Routine<> EntityAirport::WaitForArrival() {
     co_await Frame();
-    co_await Until([this] { return ArriveTime.IsOver(); });
+    while (ArriveTime.IsRunning()) co_await Seconds(1);
     waitRoutine = {};
     OnTimerEnd.Raise();
 }

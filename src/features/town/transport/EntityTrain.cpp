@@ -194,7 +194,7 @@ void EntityTrain::StartWaitTimer() {
 
 Routine<> EntityTrain::WaitForArrival() {
     co_await Frame();
-    co_await Until([this] { return NextArriveTime.IsOver(); });
+    while (NextArriveTime.IsRunning()) co_await Seconds(1);
     waitRoutine = {};
     CallIn();
 }

@@ -101,7 +101,7 @@ void CustomerSpawner::StartCooldown() {
 
 Routine<> CustomerSpawner::Refill() {
     co_await Frame();
-    co_await Until([this] { return questPoolUpdateTime.IsOver(); });
+    while (questPoolUpdateTime.IsRunning()) co_await Seconds(1);
     cooldownRoutine = {};
     if (!IsFull()) SetCurrentQuestPool(currentQuestPool + 1);  // This starts the next cooldown.
 }
