@@ -30,6 +30,7 @@ void RoomBackgroundController::OnCreate() {
     subscriptions.Add<&RoomBackgroundController::ChooseRoom>(Player::OnLoaded, this);
     subscriptions.Add<&RoomBackgroundController::BubbleShowModeChange>(InteriorViewController::OnBubbleShowModeChange,
                                                                        this);
+    subscriptions.Add<&RoomBackgroundController::FollowStage>(InteriorViewController::OnStageComplete, this);
     subscriptions.Add<&RoomBackgroundController::FollowStageDelay>(InteriorViewController::OnStageDelay, this);
     // The controller of the previous scene may still hold the section.
     PlayerData::SerializationUnsubscribe(BackgroundRoomSection);
@@ -81,7 +82,7 @@ void RoomBackgroundController::RoomWasView(IRoom& room) {
 }
 
 void RoomBackgroundController::ShowBubbles(bool repeat) {
-    if (currentRoom) bubbles->OfferSteps(*currentRoom, repeat);
+    if (currentRoom && InteriorViewController::BubbleShow()) bubbles->OfferSteps(*currentRoom, repeat);
 }
 
 void RoomBackgroundController::BubbleShowModeChange(bool show) {
@@ -90,6 +91,11 @@ void RoomBackgroundController::BubbleShowModeChange(bool show) {
     } else {
         bubbles->HideSteps();
     }
+}
+
+// A stage with a delay isn't complete yet.
+void RoomBackgroundController::FollowStage(IRoom& room, const RoomStage& stage) {
+    if (currentRoom.Get() == &room && room.StepComplete(stage)) ShowBubbles(bubbles->IsRepeatModeShow());
 }
 
 void RoomBackgroundController::FollowStageDelay(IRoom&, bool isWaiting) { BubbleShowModeChange(!isWaiting); }

@@ -24,7 +24,8 @@ public:
     void SetRoom(const Shared<IRoom>& room) override;
     Event<>& OnRoomLoad() override;
 
-    /// With `repeat`, offers the finished stages whose look can be changed.
+    /// Offers the next stages or, with `repeat`, the finished ones whose look can be changed. Does nothing while
+    /// `InteriorViewController::BubbleShow` is off.
     void ShowBubbles(bool repeat = false);
     void BubbleShowModeChange(bool show);
 
@@ -37,6 +38,7 @@ private:
     void Deserialize(Player& player, const Value& saved);
     void ChooseRoom();
     void RoomWasView(IRoom& room);
+    void FollowStage(IRoom& room, const RoomStage& stage);
     void FollowStageDelay(IRoom& room, bool isWaiting);
 
     Ref<InteriorView> roomView;

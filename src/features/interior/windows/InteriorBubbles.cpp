@@ -29,6 +29,7 @@ void InteriorBubbles::OfferSteps(IRoom& room, bool repeat) {
 }
 
 void InteriorBubbles::OfferSteps(IRoom& room, IRoom::Stages stages, bool repeat) {
+    if (!IsEnabled()) return;
     stepLoading.Stop();
     stepLoading = Delay::Coroutine(ShowSteps(Shared<IRoom>(&room), std::move(stages), repeat));
 }

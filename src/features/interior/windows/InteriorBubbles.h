@@ -25,7 +25,8 @@ private:
     Ref<StateAnimator> animator;
 };
 
-/// Shows a bubble in the room for each stage on offer. The list's items are AnimatedButtons or SimpleImageButtons.
+/// Shows a bubble in the room for each stage on offer, and none while it is disabled. The list's items are
+/// AnimatedButtons or SimpleImageButtons.
 class InteriorBubbles final : public Component {
 public:
     static void Describe(TypeBuilder<InteriorBubbles>& type);

@@ -6,6 +6,7 @@
 #include "engine/canvas/widgets/ScrollView.h"
 #include "engine/drawing/SpriteView.h"
 #include "engine/pools/Pool.h"
+#include "gui/lists/GUIList.h"
 #include "interior/rooms/InteriorViewController.h"
 #include "interior/TestRooms.h"
 #include "interior/views/InteriorAtlas.h"
@@ -179,9 +180,11 @@ struct TestBackgroundRoom : TestRooms {
         Write("background.json", R"({"object": {"components": [
             {"type": "Rect", "key": "frame", "size": [400, 400]}, {"type": "ScrollView", "key": "scroll", "content": "#room", "view": "#frame"},
             {"type": "RoomBackgroundController", "roomView": "#view", "bubbles": "#bubbles"},
-            {"type": "InteriorView", "key": "view"}, {"type": "GUIList", "key": "list"},
+            {"type": "InteriorView", "key": "view"}, {"type": "GUIList", "key": "list", "prefab": "#bubble"},
             {"type": "InteriorBubbles", "key": "bubbles", "stepButtons": "#list"}],
             "children": [{"components": [{"type": "Rect", "key": "room", "size": [800, 800]}]},
+                {"key": "bubble", "active": false, "components": [{"type": "Rect"}, {"type": "Image", "key": "face"}, {"type": "Button"},
+                    {"type": "SimpleImageButton", "image": "#face"}]},
                 {"components": [{"type": "InteriorPositionTweener", "scroller": "#scroll", "interiorView": "#view", "bubbles": "#bubbles"}]},
                 {"components": [{"type": "UIRoomDependentVideoButton", "actionId": "x", "roomData": ["rooms#kitchen"]}]}]}})");
     }
@@ -215,6 +218,25 @@ TEST(RoomBackgroundController, RemembersItsRoomAcrossScenes) {
     EXPECT_EQ(town.Shown(), "attic");
     town.Load({});
     EXPECT_EQ(town.Shown(), "kitchen");
+}
+
+TEST(RoomBackgroundController, OffersOnlyWhatIsLeftAndNothingWhileALessonHidesIt) {
+    TestBackgroundRoom town;
+    town.Kitchen().Data()->stepChoice = 3;
+    const_cast<RoomCategorySettings&>(town.Kitchen().Data()->Settings()).useScrollerMode = true;
+    SceneObject& screen = town.Spawn();
+    const auto offered = [&] {
+        town.Step(60);
+        return screen.Find<GUIList>()->Count();
+    };
+    town.Pick("junk");
+    EXPECT_EQ(offered(), 2);
+    InteriorViewController::SetBubbleShow(false);
+    RoomBackgroundController::Instance()->SetRoom(Shared<IRoom>(&town.Kitchen()));
+    EXPECT_EQ(offered(), 0);
+    InteriorViewController::SetBubbleShow(true);
+    town.Pick("floor");
+    EXPECT_EQ(offered(), 1);
 }
 
 TEST(InteriorPositionTweener, ScrollsToItsTargetInScrollerMode) {
