@@ -91,6 +91,16 @@ TEST(OrdersWindow, KeepsADroppedSlotSelectedUntilItsWaitIsBoughtOff) {
     EXPECT_EQ(WindowPart<ModeSwitcher>(town, "panels").Mode(), 0);
 }
 
+TEST(OrdersWindow, KeepsTheSelectedOrderWhenAnotherIsReplaced) {
+    TestOrders town({.windows = OrdersLayout});
+    OpenForBoard<UIOrdersInterface>();
+    DeliveryController::DropRequest(town.Board(), town.Slot(0));
+    UIOrdersInterface::Instance->SelectOrder(2);
+    town.Play(32);
+    EXPECT_EQ(town.Slots(), "AAA");
+    EXPECT_EQ(UIOrdersInterface::Instance->Selected(), 2);
+}
+
 TEST(OrdersWindow, SendsOneOrderAtATimeAndStaysClosedWhileARewardWaits) {
     TestOrders town({.windows = OrdersLayout});
     OpenForBoard<UIOrdersInterface>();
@@ -185,6 +195,10 @@ TEST(OrdersWindow, DoublesARewardOnceAndOnlyWhenItsItemsArePaid) {
     UIOrdersInterface::Instance->SelectOrder(1);
     ads.Finish();
     town.Step(2);
+    EXPECT_EQ(UIOrdersInterface::Instance->Selected(), 1);
+    EXPECT_EQ(
+        WindowPart<GUIList>(town, "tiles").Items().front()->Find<GUIList>()->Items().front()->Find<Label>()->Text(),
+        "14");
     UIOrdersInterface::Instance->SelectOrder(0);
     EXPECT_FALSE(video.GetObject().IsActive());
     detail.SendWithAds(town.Slot(0));
@@ -249,6 +263,33 @@ TEST(RowOrdersWindow, ListsOpenRequestsAndWaitsForTheVehicleBeforeOpening) {
     EXPECT_FALSE(OpenForBoard<UIRowOrders>());
     town.Play(4);
     EXPECT_TRUE(window.IsOpened());
+}
+
+TEST(RowOrdersWindow, TheMapFollowsAnOrderThatAVideoHasReplaced) {
+    TestOrders town(
+        {.board = TestOrders::Row,
+         .viewParts = R"({"type": "ModeSwitcher", "key": "look", "ModeObjects": [{}, {}]}, {"type": "DeliveryBubble",
+                         "_owner": 1, "keys": ["ann", "bob", "eve"], "_modeSwitcher": "#look"})",
+         .windows = OrderWindow(
+             R"({"type": "UIRowOrders", "ordersList": "#steps", "itemsList": "#orders", "bubble": "#hint",
+                             "bubbleList": "#hint", "maxDiplayedOrders": 3})",
+             {{"steps", R"("GUIList", "prefab": "#step")"},
+              {"orders", R"("GUIList", "prefab": "#order")"},
+              {"hint", PartCards}},
+             R"({"key": "step", "active": false, "components": [{"type": "UIRowOrderView"}]},
+                            {"key": "order", "active": false, "components": [{"type": "GUIList", "key": "cells", "prefab": "card"},
+                                {"type": "Rect"}, {"type": "UIVideoButton", "key": "swap", "actionId": "orders"},
+                                {"type": "UIRowOrderItem", "requestsList": "#cells", "updateButton": "#swap"}]})")});
+    TestAds& ads = TestAds::Install();
+    for (int slot : {0, 1, 2}) town.Slot(slot)->Tasks = {MakeShared<QuestTask>(TestItems::Record("cake"), 1)};
+    town.Own("bread", 9);
+    ASSERT_TRUE(OpenForBoard<UIRowOrders>());
+    const DeliveryBubble& bubble = town.ViewPart<DeliveryBubble>();
+    EXPECT_EQ(bubble.mode(), DeliveryBubble::Mode::NotReady);
+    WindowPart<GUIList>(town, "orders").Items().front()->Find<UIVideoButton>()->RunVideo();
+    ads.Finish();
+    town.Step(2);
+    EXPECT_EQ(bubble.mode(), DeliveryBubble::Mode::IsReady);
 }
 
 TEST(DeskWindow, SendsOrdersThenPaysAndRenewsThemInsteadOfOpening) {

@@ -150,9 +150,9 @@ void UIOrderDetailPanel::SendWithAds(const Shared<QuestInfo>& request) {
     if (!DeliveryRequests::Is(request, QuestState::Active)) return;
     request->IsDoubled = true;
     DeliveryController::GetAdsBonus(ShownBoard());
-    if (request != currentQuest) return;
-    UIOrdersInterface::Instance->Refresh(request);  // The tile shows the pay, too.
-    Send();
+    const bool isSelected = request == currentQuest;
+    UIOrdersInterface::Instance->Refresh(Shared(currentQuest));  // The tiles show the pay, too.
+    if (isSelected) Send();
 }
 
 // The entries are replaced, because those of a premade request belong to the designer's data.

@@ -73,9 +73,10 @@ ItemList UIOrdersInterface::GetNotContainItemForQuest(const Shared<QuestInfo>& r
 
 // Loading the tiles ---------------------------------------------------------------------------------------------------
 
-// Every state check of the board is a generation pass. Those that change nothing must not reset the selection.
+// Every state check of the board is a generation pass. The selection stays, because the player may be about to press a
+// button of the selected order.
 void UIOrdersInterface::HandleGenerate() {
-    if (!isFillingSlots && questManager && questManager->Requests != shownRequests) Load(-1);
+    if (!isFillingSlots && questManager && questManager->Requests != shownRequests) Load(selected);
 }
 
 void UIOrdersInterface::Refresh(const Shared<QuestInfo>& request) {
