@@ -4,6 +4,7 @@
 
 #include "engine/canvas/Rect.h"
 #include "engine/canvas/widgets/Button.h"
+#include "engine/input/Input.h"
 #include "interior/rooms/InteriorController.h"
 #include "interior/rooms/InteriorViewController.h"
 #include "interior/views/InteriorView.h"
@@ -56,6 +57,13 @@ void UIInteriorWindow::OnRoomLoaded() {
     InteriorViewController::CallDrawRoom(*currentRoom);
     ShowBubbles();
     OnRoomLoadedGlobal.Raise();
+}
+
+// The back key does what the panel's back button does.
+bool UIInteriorWindow::TryClose() {
+    if (!isInStage || !Input::WentBackDown()) return true;
+    OnBackPress();
+    return false;
 }
 
 void UIInteriorWindow::OnClose() {
@@ -125,7 +133,7 @@ void UIInteriorSelectVariantWindow::OnFilled() {
 void UIInteriorSelectVariantWindow::OpenStage(IRoom& stageRoom, const RoomStage& stage) {
     room = Shared<IRoom>(&stageRoom);
     if (!Open()) return;
-    bubbles->HideSteps();
+    bubbles->SetEnabled(false);  // The room offers its steps again when a stage's delay ends, but this window is open.
     subscriptions.Add(controlPanel->OnNeedClose, this, [this] { Close(); });
     controlPanel->Init(stageRoom, stage);
 }
@@ -134,7 +142,8 @@ void UIInteriorSelectVariantWindow::OnClose() {
     controlPanel->DeInit();
     room->SelectVariant(nullptr, "");
     InteriorViewController::CallDrawRoom(*room);
-    bubbles->OfferSteps(*room, false);
+    bubbles->SetEnabled(true);
+    if (InteriorViewController::BubbleShow()) bubbles->OfferSteps(*room, false);
 }
 
 void RoomScreenLayout::Describe(TypeBuilder<RoomScreenLayout>& type) {

@@ -7,6 +7,8 @@
 #include "interior/views/InteriorView.h"
 #include "interior/views/SkippableInteriorController.h"
 #include "interior/windows/InteriorVariants.h"
+#include "items/payment/GamePricing.h"
+#include "items/payment/Payment.h"
 #include "player/effects/PlayerEffects.h"
 
 namespace Tolvar::SDK {
@@ -52,6 +54,23 @@ TEST(UIInteriorControlPanel, TakesEachPriceOnce) {
     town.Swipe("floor");
     EXPECT_EQ(town.Coins(), 5);
     EXPECT_EQ(town.Listed(town.Kitchen().GetNextSteps()), "floor ");
+}
+
+TEST(UIInteriorControlPanel, OffersWhatIsMissingAndEndsAfterAStageWithoutLooks) {
+    TestRoomPanel town;
+    SceneObject::Create("pricing").Add<GamePricing>();
+    int ends = 0;
+    town.panel->OnNeedClose.Add(town.panel.Get(), [&] { ++ends; });
+    Action<> buy;
+    Payment::OnConfirmationRequested.Add(town.panel.Get(), [&](const Payment::Shortage& offer) { buy = offer.accept; });
+    town.Kitchen().Data()->stages[0].price = {MakeShared<Item>(TestItems::Record("bread")->ID(), 2)};
+    PlayerItems::Current()->AddItem(Item::GemID(), 100);
+    town.Swipe("junk");
+    EXPECT_FALSE(town.Kitchen().StepComplete(town.StageOf("junk")));
+    ASSERT_TRUE(buy);
+    buy();
+    EXPECT_TRUE(town.Kitchen().StepComplete(town.StageOf("junk")));
+    EXPECT_EQ(ends, 1);
 }
 
 TEST(UIInteriorControlPanel, TakesNothingIfAllLooksAreLocked) {
