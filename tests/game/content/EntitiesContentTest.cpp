@@ -1,8 +1,12 @@
+#include <set>
+
 #include "core/localisation/Language.h"
 #include "core/localisation/LocalizationTable.h"
 #include "entities/base/EntityData.h"
+#include "entities/map/ComponentMapObject.h"
 #include "entities/population/ComponentPopulations.h"
 #include "entities/shop/ComponentShop.h"
+#include "entities/views/EntityObstacleGenerator.h"
 #include "game/content/TestShippedContent.h"
 #include "land/areas/AreaRules.h"
 #include "progression/achievements/AchievementConditionKinds.h"
@@ -49,6 +53,28 @@ TEST(EntitiesContent, TheTownCanHoldAllThePeopleThatAnythingAsksFor) {
     EXPECT_GE(asked, 50);
     EXPECT_GE(limit, asked);
     EXPECT_GE(homes, limit) << "the counter would never be full";
+}
+
+TEST(EntitiesContent, WalkersGoAroundEveryBuilding) {
+    const TestShippedContent content;
+    using Generators = std::vector<Shared<MapObstacles::IObstacleGenerator>>;
+    const auto fieldOf = []<class T>(T& owner, const char* name) {
+        return Type::Of<T>().FindField(name)->In(static_cast<Tracked*>(&owner));
+    };
+    std::set<int32_t> obstacles;
+    const Ref<MapObstacles> navigation = Assets::Get<Template>("map/navigation")->Root().Find<MapObstacles>();
+    for (const auto& generator : *static_cast<const Generators*>(fieldOf(*navigation, "generators"))) {
+        auto* const ofEntities = dynamic_cast<EntityObstacleGenerator*>(generator.Get());
+        if (ofEntities == nullptr) continue;
+        const auto* categories =
+            static_cast<const std::vector<StringHashed>*>(fieldOf(*ofEntities, "entityCategories"));
+        for (const StringHashed& category : *categories) obstacles.insert(category.Hash());
+    }
+    for (const Ref<EntityData>& record : EntityDatabase::Instance()->Entries()) {
+        const Vec3 size = ComponentMapObject::GetSize(*record).value_or(Vec3());
+        if (size.x < 2 || size.z < 2 || size.y < 0.5f) continue;
+        EXPECT_TRUE(obstacles.contains(record->Category())) << record->Name();
+    }
 }
 
 }  // namespace
