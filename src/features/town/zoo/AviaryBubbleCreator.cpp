@@ -1,5 +1,6 @@
 #include "town/zoo/AviaryBubbleCreator.h"
 
+#include "entities/map/ComponentMapObject.h"
 #include "entities/registry/PlayerEntities.h"
 #include "player/profile/Player.h"
 #include "town/zoo/EntityAviary.h"
@@ -19,8 +20,8 @@ void UpdateAviaryBubble(EntityAviary& aviary) {
     const Shared<QuestInfo>& request = aviary.Quest();
     if (!request || request->Tasks.empty() || !request->Tasks.front()->Data()) return;
     const auto bubble = ExBubbleIcon::Icon(node->GroupAdd(GroupKey), request->Tasks.front()->Icon(), BubbleType::Drop);
-    // The bubble takes the tap, which would otherwise select whatever stands behind it.
-    if (bubble) ExBubbleButton::AddOnClick(*bubble, Action<>(&aviary, [] {}));
+    const Ref<ComponentMapObjectData> footprint = aviary.GetData<ComponentMapObjectData>();
+    if (bubble) ExBubbleButton::AddOnClick(*bubble, Bind<&ComponentMapObjectData::OnObjectSelect>(footprint.Get()));
 }
 
 void NoteAviaryShown(EntityView& view, bool isVisible) {
