@@ -12,6 +12,7 @@
 #include "units/vehicles/VehicleController.h"
 #include "units/vehicles/VehiclePath.h"
 #include "units/vehicles/VehicleViewController.h"
+#include "world/bubbles/ItemProgressBubble.h"
 
 namespace Tolvar::SDK {
 
@@ -20,17 +21,18 @@ namespace {
 bool IsPresentShown() { return TestOrders::Board().ViewGameObject()->Descendant("present")->IsActive(); }
 
 // Returns an object with a chest of the class `type`, whose state machine has only parameters.
-std::string ChestObject(const std::string& type) {
-    return R"({"components": [{"type": "StateAnimator", "key": "lid", "machine": "chest-motion"},
+std::string ChestObject(const std::string& type, const std::string& children) {
+    return R"({"children": [)" + children +
+           R"(], "components": [{"type": "StateAnimator", "key": "lid", "machine": "chest-motion"},
         {"type": "AnimatorEventReciever", "key": "signals"}, {"type": "ChestViewController", "key": "box", "_animator": "#lid"},
         {"type": ")" +
            type + R"(", "chest": "#box", "_animatorEventReciever": "#signals"}]})";
 }
 
-SceneObject& SpawnChest(const TestOrders& town, const std::string& type) {
+SceneObject& SpawnChest(const TestOrders& town, const std::string& type, const std::string& children = "") {
     town.Write("chest-motion.json", R"({"type": "StateMachine", "layers": [{"states": [{"name": "idle"}]}],
         "parameters": [{"name": "IsVisible"}, {"name": "IsOpen"}, {"name": "IsReady"}]})");
-    town.Write("chest.json", R"({"object": )" + ChestObject(type) + "}");
+    town.Write("chest.json", R"({"object": )" + ChestObject(type, children) + "}");
     return Assets::Get<Template>("chest")->Spawn();
 }
 
@@ -197,6 +199,27 @@ TEST(TaskChest, FollowsItsRequestUnlessLocked) {
     EXPECT_EQ(LookOf(object), "closed");
 }
 
+TEST(TaskChest, ShowsItsWishOnlyAtHome) {
+    TestOrders town({});
+    town.Write("wish.json",
+               R"({"object": {"components": [{"type": "ItemProgressBubble", "CountText": "#text", "ItemImage": "#icon"},
+        {"type": "WorldLabel", "key": "text"}, {"type": "SpriteView", "key": "icon"}]}})");
+    town.Write("bubbles.json", R"({"object": {"components": [{"type": "Tolvar.SDK.Bubbles", "prefabs": ["wish"]}]}})");
+    Assets::Get<Template>("bubbles")->Spawn();
+    const auto showsWish = [&] {
+        SceneObject& crate = SpawnChest(town, "TaskChestViewController", R"({"components": [{"type": "BubbleNode"}]})");
+        crate.Find<TaskChestViewController>()->Init(town.Slot(0)->Clone(), {});
+        town.Step(2);
+        const bool isShown = static_cast<bool>(Scenes::FindFirst<ItemProgressBubble>());
+        crate.DestroyNow();
+        return isShown;
+    };
+    EXPECT_TRUE(showsWish());
+    town.AllowErrors("Storage with tag");  // In this test, a friend has no storages.
+    town.Finish(Player::Create().LoadProfile({}));
+    EXPECT_FALSE(showsWish()) << "it would count the visitor's goods";
+}
+
 TEST(DeliveryBoxes, AreHiddenDuringATripAndBackWithTheNextRequests) {
     TestOrders town({.board = TestOrders::Row});
     SceneObject& box = SpawnChest(town, "TaskChestViewController");
@@ -302,6 +325,23 @@ TEST(DeliveryStages, FollowAnOrderFromItsItemsToItsReward) {
     town.TapBoard();
     EXPECT_EQ(town.Van().Cargo(), CargoTransportViewController::CargoState::Cargo);
     EXPECT_NE(town.TakeLog().find("[EntityTrain_ForceTask] Удалите"), std::string::npos);
+}
+
+TEST(AchievementConditionMultidelivery, CountsNoEmptyVehicle) {
+    TestOrders town({.board = TestOrders::Row});
+    town.Write("feat.json", R"({"object": {"components": [{"type": "Tutorial", "SavegameKey": "feat"}], "children": [
+        {"components": [{"type": "AchievementConditionMultidelivery", "entities": ["entities#board"]}]}]}})");
+    SceneObject& feat = Assets::Get<Template>("feat")->Spawn();
+    const auto& condition = *feat.FindBelow<AchievementConditionMultidelivery>();
+    feat.Find<Tutorial>()->Begin();
+    town.PassTime(601);
+    town.Play(3);
+    EXPECT_EQ(town.Slots(), "---") << "the time is over";
+    EXPECT_TRUE(condition.IsPlaying());
+    town.PassTime(60);
+    town.Play(10);
+    town.HandOver({0, 1, 2});
+    EXPECT_FALSE(condition.IsPlaying());
 }
 
 TEST(DeliveryRequestCountView, ShowsTheNumberOfSlotsOrItsHighestNumber) {

@@ -335,6 +335,8 @@ TEST(DeskWindow, SendsOrdersThenPaysAndRenewsThemInsteadOfOpening) {
     EXPECT_FALSE(isShown("help"));
     send("box1");
     EXPECT_EQ(WindowPart<Label>(town, "sent").Text(), "1/2");
+    WindowPart<EntityDeskOrderItem>(town, "box1").OnClick();
+    EXPECT_EQ(WindowPart<GUIList>(town, "needs").Items().front()->Find<Label>()->Text(), "2/2") << "it is loaded";
     EXPECT_FALSE(isShown("renew"));
 
     town.Own("bread", 2);
