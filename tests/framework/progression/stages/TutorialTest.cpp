@@ -62,6 +62,7 @@ TEST_F(TutorialTest, OneLessonWaitsForAnotherButNotForOneThatALoadStopped) {
     ReadFields(wait, {{"Target", Ref(&lesson)}}, context);
     next.Begin();
     lesson.Begin();
+    Get().Unload();  // as the scene manager does
     Load({});
     EXPECT_EQ(TakeJournal(), "+a-a");
     EXPECT_THAT(Tutorials::ActiveTutorials(), testing::IsEmpty());
