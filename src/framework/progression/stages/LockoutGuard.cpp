@@ -25,9 +25,12 @@ struct Watched {
     double lastStep = 0;   // when a stage last began or ended
 } watched;
 
-// The observers of achievements run stages all the time, whatever the player does.
+// Other roots, such as the observers of achievements, run stages even while the player can do nothing.
 void NoteStep(TutorialStage& stage) {
-    if (dynamic_cast<TutorialBase*>(stage.Root()) != nullptr) watched.lastStep = Time::Now();
+    const auto restrictsInput = [root = stage.Root()](const Ref<Component>& owner) {
+        return owner && dynamic_cast<ITutorialStageController&>(*owner).Root() == root;
+    };
+    if (std::ranges::any_of(watched.owners, restrictsInput)) watched.lastStep = Time::Now();
 }
 
 bool IsInSight(const Ref<SceneObject>& object) {

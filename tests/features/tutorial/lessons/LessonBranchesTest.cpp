@@ -142,6 +142,10 @@ TEST_F(LessonBranches, ALessonThatHoldsTheCameraBringsItsTargetsBackIntoSight) {
 }
 
 TEST_F(LessonBranches, ATapEndsALessonThatHasLeftNothingToTap) {
+    // Like the observers of achievements, this one goes on whatever the player does.
+    Lesson({Stage("TutorialActionWait", "again", R"("Seconds": 2)"),
+            Stage("TutorialActionGoTo", "repeat", R"("Target": "#again")")})
+        .Begin();
     Tutorial& lesson = Play(std::vector{Do("TutorialActionClearTarget"), Do("TutorialActionCtrl")});
     RunFor(5);
     Pointers::OnPressBegins.Raise({});
