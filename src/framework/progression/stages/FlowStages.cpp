@@ -2,6 +2,7 @@
 
 #include "engine/log/Log.h"
 #include "entities/base/EntityBase.h"
+#include "player/profile/Player.h"
 #include "progression/stages/LockoutGuard.h"
 #include "progression/stages/Tutorial.h"
 
@@ -151,7 +152,12 @@ void TutorialOnCondition::Begin() {
     End();  // A parallel owner doesn't end a stage that has completed.
     isObserving = true;
     condition->Init();
-    CompleteWhen(condition->OnChanged(), [this] { return condition->IsTrue() == isTrue; });
+    // While a profile loads, what it holds doesn't count yet, such as the quests that are restored one by one.
+    const auto isMet = [this] { return Player::Current()->IsLoaded() && condition->IsTrue() == isTrue; };
+    Listen(Player::OnLoadFinished, [this, isMet] {
+        if (isMet()) Complete();
+    });
+    CompleteWhen(condition->OnChanged(), isMet);
 }
 
 void TutorialOnCondition::End() {

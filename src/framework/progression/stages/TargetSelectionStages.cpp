@@ -14,6 +14,7 @@
 #include "progression/stages/LockoutGuard.h"
 #include "progression/stages/StageRun.h"
 #include "progression/stages/StageTargets.h"
+#include "progression/stages/Tutorial.h"
 
 namespace Tolvar::SDK {
 
@@ -206,8 +207,9 @@ void TutorialActionSetTargetDynamic::FreePlayer() {
         const auto* branch = dynamic_cast<TutorialStage*>(owner);
         owner = branch != nullptr ? branch->Owner() : nullptr;
     }
-    wasStrong = !RequireOwner().IsWeak();
-    RequireOwner().SetWeak(true);
+    // Only a lesson holds back saving. The act of a quest would be saved as passed while it is weak.
+    wasStrong = dynamic_cast<Tutorial*>(Root()) != nullptr && !RequireOwner().IsWeak();
+    if (wasStrong) RequireOwner().SetWeak(true);
     for (const auto& [owner, restrictions] : std::vector(suspended)) {
         if (!suspended.empty()) GameCamera::Unblock(owner);
     }

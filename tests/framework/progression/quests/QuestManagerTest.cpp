@@ -235,6 +235,27 @@ TEST(QuestManager, TheLimitsHoldBackNoRestoredQuest) {
     EXPECT_EQ(test.Progress("b"), "1/2");
 }
 
+TEST(QuestManager, AnActThatWaitsForItsTargetIsNotSavedAsPassed) {
+    TestQuests test;
+    test.WriteActs("acts", {{test.Stage("TutorialActionSetTargetDynamic", "find")}});
+    test.Install(R"("a": {"id": 1, "holder": "acts", "Reward": ["items#coin 10"]})");
+    test.Reload();
+    EXPECT_EQ(test.RunningNames(), "a");
+    EXPECT_EQ(test.Held("coin"), 0);
+}
+
+TEST(QuestManager, AQuestIsNotTakenForStoppedWhileTheProfileLoads) {
+    TestQuests test;
+    test.WriteActs("acts", {{test.Stage("TutorialOnCondition", "wait", R"("isTrue": false,
+                                "condition": {"type": "ConditionQuestPlaying", "QuestId": 2})"),
+                             test.Instant("after")}});
+    test.Install(R"("a": {"id": 1, "holder": "acts"},)" + test.Simple("b", 2));
+    test.Reload();
+    EXPECT_EQ(test.TakeJournal(), "");
+    test.Manager().MarkComplete(test.Quest("b"));
+    EXPECT_EQ(test.TakeJournal(), "+after-after");
+}
+
 TEST(QuestManager, RestoresAllGroupsBeforeAnyBeginsSomethingNew) {
     TestQuests test;
     test.Install(test.Simple("a", 1) + "," + test.Simple("b", 2) + "," + test.Simple("c", 3),
