@@ -26,8 +26,10 @@ void UIExpSlider::HandleLoaded(Player& player) {
     if (player.IsCurrent()) levelLoaded = player.Level();
 }
 
+// A profile that has just been loaded is shown at once.
 bool UIExpSlider::IsUpdating() {
-    return instance && (instance->IsCounting() || instance->level < Player::Current()->Level());
+    if (!instance || instance->levelLoaded >= 0) return false;
+    return instance->IsCounting() || instance->level < Player::Current()->Level();
 }
 
 void UIExpSlider::Refresh() {

@@ -83,6 +83,7 @@ TEST_F(UIExpSliderTest, RunsThroughEachLevel) {
 TEST_F(UIExpSliderTest, CelebratesWhatWasGainedBeforeItWasThere) {
     UIExpSlider& slider = AddSlider();
     game.Load({});
+    EXPECT_FALSE(UIExpSlider::IsUpdating()) << "no animation will end";
     game.Add("experience", 350);
     slider.Init(Held());
     slider.Init(Held());
