@@ -116,10 +116,14 @@ Vec2 FloatingElement::GetPosition(const TargetElement& target) const {
     return GetPosition(target.Target->Position(), target.Offset, *GetObject().Parent(), target.Space);
 }
 
+bool FloatingElement::KeepLivingTargets() {
+    std::erase_if(targets, [](const TargetElement& target) { return !target.Target; });
+    return !targets.empty();
+}
+
 void FloatingElement::OnViewUpdate() {
-    const bool lostTargets = std::erase_if(targets, [](const TargetElement& target) { return !target.Target; }) > 0;
-    if (lostTargets || targets.empty()) FloatingGUI::CheckUnused();
-    if (targets.empty() || !IsActiveAndEnabled() || GetObject().Parent() == nullptr) return;
+    if (!KeepLivingTargets()) return FloatingGUI::CheckUnused();
+    if (!IsActiveAndEnabled() || GetObject().Parent() == nullptr) return;
     const int index = static_cast<int>(currentTarget);
     Follow(GetTarget(index), GetTarget(index + 1), currentTarget - static_cast<float>(index));
 }

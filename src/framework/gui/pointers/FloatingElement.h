@@ -45,6 +45,8 @@ public:
     virtual void SetRotation(float /*degrees*/) {}
     virtual void SetPadding(const FramePadding&) {}
 
+    /// Forgets the targets that have been destroyed. Returns whether any are left.
+    bool KeepLivingTargets();
     /// Returns the target at `index`, clamped to the list, or an empty one if there are none.
     TargetElement GetTarget(int index = 0) const;
     /// Returns a position in the local space of `parent`.

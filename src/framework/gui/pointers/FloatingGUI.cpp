@@ -15,8 +15,7 @@ constexpr float HandScale = 0.5f;
 struct SpawnedPointer {
     OwnerKey owner;
     Ref<FloatingElement> element;
-    Ref<SceneObject> anchor;  // the target that it was shown on
-    bool isActive = true;     // false while another pointer has the focus
+    bool isActive = true;  // false while another pointer has the focus
     bool isVisible = true;
 };
 
@@ -38,9 +37,11 @@ SpawnedPointer* PointerOf(const OwnerKey& owner) {
 void RefreshAnchors() {
     std::vector<Ref<SceneObject>> taken;
     for (const SpawnedPointer& pointer : pointers.spawns) {
-        const bool isDrawn = pointer.isActive && pointer.isVisible && std::ranges::count(taken, pointer.anchor) == 0;
-        if (isDrawn) taken.push_back(pointer.anchor);
-        if (pointer.element) pointer.element->GetObject().SetActive(isDrawn);
+        if (!pointer.element) continue;
+        const Ref<SceneObject> target = pointer.element->GetTarget().Target;
+        const bool isDrawn = pointer.isActive && pointer.isVisible && std::ranges::count(taken, target) == 0;
+        if (isDrawn) taken.push_back(target);
+        pointer.element->GetObject().SetActive(isDrawn);
     }
 }
 
@@ -80,10 +81,8 @@ Ref<FloatingElement> SpawnPointer(std::string_view name, const OwnerKey& owner, 
 
 void RegisterPointer(const OwnerKey& owner, const Ref<FloatingElement>& element) {
     FloatingGUI::Hide(owner);  // a listener of OnHidden may have shown one in the meantime
-    pointers.spawns.push_back({.owner = OwnerOrDefault(owner),
-                               .element = element,
-                               .anchor = element->GetTarget().Target,
-                               .isVisible = FloatingGUI::IsVisible(owner)});
+    pointers.spawns.push_back(
+        {.owner = OwnerOrDefault(owner), .element = element, .isVisible = FloatingGUI::IsVisible(owner)});
     FocusPointer(pointers.spawns.back());
 }
 
@@ -203,7 +202,9 @@ Ref<SceneObject> FloatingGUI::GetTarget(const OwnerKey& owner) {
 
 // Each release may change the list through OnHidden, so the search starts again from the beginning.
 void FloatingGUI::CheckUnused() {
-    const auto isUnused = [](const SpawnedPointer& pointer) { return !pointer.anchor || !pointer.element; };
+    const auto isUnused = [](const SpawnedPointer& pointer) {
+        return !pointer.element || !pointer.element->KeepLivingTargets();
+    };
     while (true) {
         const auto unused = std::ranges::find_if(pointers.spawns, isUnused);
         if (unused == pointers.spawns.end()) return;

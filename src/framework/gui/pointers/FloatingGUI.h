@@ -56,7 +56,7 @@ public:
     static bool DoesExists(const OwnerKey& owner);
     /// Returns the first target of the owner's pointer, or none.
     static Ref<SceneObject> GetTarget(const OwnerKey& owner);
-    /// Hides the pointers whose first target has been destroyed.
+    /// Hides the pointers whose targets have all been destroyed.
     static void CheckUnused();
 
     void OnCreate() override;

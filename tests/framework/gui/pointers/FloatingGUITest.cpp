@@ -63,13 +63,18 @@ TEST_F(FloatingPointers, AHandKeepsTheFocusAndEachTargetShowsOnePointer) {
     EXPECT_EQ(Drawn(), "FloatingFrame");
 }
 
-TEST_F(FloatingPointers, AHandWhoseTargetDiesGivesUpTheFocus) {
+TEST_F(FloatingPointers, AHandGivesUpTheFocusWhenItsLastTargetIsGone) {
     int hidden = 0;
     FloatingElement::OnHidden.Add(screen.Get(), [&] { ++hidden; });
+    SceneObject& third = Build(R"({"components": [{"type": "Rect", "anchoredPosition": [300, 80]}]})");
     FloatingGUI::HandBegin("hand", first);
-    FloatingGUI::HandAppend("hand", second);
+    FloatingGUI::HandAppend("hand", &third);
     FloatingGUI::ArrowShow("arrow", second);
     first->DestroyNow();
+    Step();
+    EXPECT_EQ(Drawn(), "FloatingHand");
+    ExpectAt(300, 80);
+    third.DestroyNow();
     Step();
     EXPECT_FALSE(FloatingGUI::DoesExists("hand"));
     EXPECT_EQ(Drawn(), "FloatingArrow");
