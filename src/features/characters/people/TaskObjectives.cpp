@@ -32,18 +32,17 @@ void QuestLogicCompleteTasks::Describe(TypeBuilder<QuestLogicCompleteTasks>& typ
 void QuestLogicCompleteTasks::OnQuestBegin() {
     if (Progress >= Count) return Complete();
     ListenUntilEnd(Tasks::OnGlobalQuestComplete, [this](Tasks&, QuestInfo& task) {
-        if (!IsOfTarget(task)) return;
-        RefreshReadySoon();
-        ReportProgress(++Progress >= Count);
+        if (IsOfTarget(task)) ReportProgress(++Progress >= Count);
     });
     if (IgnoreTimeouts) {
         ListenUntilEnd(EntityNPC::OnGlobalQuestComplete, [this](const EntityNPC::QuestEnd& end) { HandOutNext(end); });
     }
-    ListenUntilEnd(Tasks::OnGlobalQuestReject, [this] { RefreshReadySoon(); });
-    ListenUntilEnd(EntityNPC::OnGlobalQuestChanged, [this] { RefreshReady(); });
-    ListenUntilEnd(PlayerItems::OnGlobalItemsUpdate, [this](const ItemChange& change) {
-        if (Tasks::Current()->GetItemRequested(change.id) > 0) RefreshReady();
+    // The requests of a train aren't announced in any other way.
+    ListenUntilEnd(QuestInfo::OnStateChange, [this](QuestInfo& task) {
+        if (IsOfTarget(task)) RefreshReadySoon();
     });
+    ListenUntilEnd(EntityNPC::OnGlobalQuestChanged, [this] { RefreshReady(); });
+    ListenUntilEnd(PlayerItems::OnGlobalItemsUpdate, [this] { RefreshReady(); });
     RefreshReady();
 }
 

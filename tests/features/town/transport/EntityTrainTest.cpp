@@ -107,6 +107,29 @@ TEST(EntityTrain, StaysAwayForItsTimeAndReturnsWithNewRequests) {
     }
 }
 
+TEST(EntityTrain, ItsQuestShinesWhileACrateCanBeLoaded) {
+    TownWithTrain town;
+    town.Install(town.Simple("freight", 1, "", R"("type": "QuestLogicCompleteTasks", "Target": "tasks#freight",
+                                                  "Count": 9)"));
+    const Ref<QuestLogic> logic = town.Running("freight")->Active()->GetObjectives().at(0).Owner;
+    town.RunFor(4);
+    town.FillAndCollect();
+    town.PassTime(120);
+    town.RunFor(8);
+    ASSERT_TRUE(town.Freight().IsAtStation());
+    EXPECT_FALSE(logic->IsProgressReady());
+    town.Own("bread", 1);
+    EXPECT_TRUE(logic->IsProgressReady());
+
+    town.FillAll();
+    town.Own("bread", 1);
+    EXPECT_FALSE(logic->IsProgressReady());
+    town.Tap(town.The<EntityRailway>());
+    town.PassTime(180);
+    town.RunFor(8);
+    EXPECT_TRUE(logic->IsProgressReady()) << "the train comes for what the player has already";
+}
+
 TEST(EntityTrain, ComesBackIfItIsSpedUpBeforeItHasLeft) {
     TownWithTrain town;
     town.FillAndCollect();
