@@ -18,7 +18,6 @@
 #include "itemgui/widgets/ItemPrefab.h"
 #include "items/experience/PlayerExperience.h"
 #include "player/profile/Player.h"
-#include "player/scenes/PlayerSceneManager.h"
 #include "world/camera/GameCamera.h"
 #include "world/queue/ExQueueConditions.h"
 
@@ -47,21 +46,13 @@ void UILevelUpInterface::Show(int from, int to) {
 void UILevelUpInterface::OnCreate() {
     takeButton->OnClick.Add(this, [this] { Close(); });
     Player::OnLevelUpAnimation.Add<&UILevelUpInterface::OpenLevelUpWindow>(this);
-    PlayerSceneManager::OnBeforeLoad.Add(this,
-                                         [this](std::string&, const PlayerSceneManager::PreloadedProfileData* other) {
-                                             if (other != nullptr) ++town;
-                                         });
 }
 
 // Queued without an owner key, because a second call with the same key would replace the first and skip a level.
 void UILevelUpInterface::OpenLevelUpWindow(Player&, int level) {
-    const auto show = [this, level, reachedIn = town] {
-        if (town == reachedIn) Show(level);
-    };
-    Delay::Conditions conditions =
-        ExQueueConditions::GetElements(QueueConditions::Windows | QueueConditions::NoDragging);
-    conditions.push_back(MakeShared<QueueConditionHome>());
-    if (const Ref<Delay> queue = Delay::Queue()) queue->CallInQueue({}, Action<>(this, show), std::move(conditions));
+    QueueConditionHome::CallInQueue(
+        {}, Action<>(this, [level] { Show(level); }),
+        ExQueueConditions::GetElements(QueueConditions::Windows | QueueConditions::NoDragging));
 }
 
 void UILevelUpInterface::OnEnable() { GameCamera::Allow(this, Restrictions::None, {&GetObject()}); }

@@ -46,7 +46,6 @@ private:
     Ref<UILevelUpVideoButton> videoButton;  // Optional.
 
     int fromLevel = Unset, toLevel = Unset;
-    int town = 0;  // changes when another town replaces the player's
 };
 
 }  // namespace Tolvar::SDK

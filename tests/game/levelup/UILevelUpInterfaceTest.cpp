@@ -3,6 +3,7 @@
 #include "game/Types.h"
 #include "itemgui/TestItemWindows.h"
 #include "items/experience/PlayerExperience.h"
+#include "player/scenes/PlayerSceneManager.h"
 
 namespace Tolvar::SDK {
 namespace {
@@ -77,6 +78,26 @@ TEST_F(UILevelUpInterfaceTest, CelebratesEachLevelWhenNothingElseIsOpen) {
     }
     Step(30);
     EXPECT_FALSE(Celebration().IsOpened());
+}
+
+TEST_F(UILevelUpInterfaceTest, CelebratesOnlyInTheTownThatHasReachedTheLevel) {
+    Player& player = TestPlayer::Get();
+    Player::OnLevelUpAnimationCall(player, 2);
+    std::string scene;
+    const ProfileDictionary profile;
+    const PlayerSceneManager::PreloadedProfileData otherTown{scene, profile};
+    PlayerSceneManager::OnBeforeLoad.Raise(scene, &otherTown);
+    Step(30);
+    EXPECT_FALSE(Celebration().IsOpened());
+
+    Player::OnLevelUpAnimationCall(player, 3);
+    Finish(Player::Create().LoadProfile({{"ver", "1.5"}}));
+    Step(30);
+    EXPECT_FALSE(Celebration().IsOpened()) << "during a visit";
+    Reload();
+    Step(30);
+    EXPECT_TRUE(Celebration().IsOpened());
+    EXPECT_EQ(Text("window/level"), "3");
 }
 
 }  // namespace

@@ -82,11 +82,7 @@ bool WindowBase::Open(Forced forced) {
 void WindowBase::OpenWindowQueued(Delay::Priority priority) { OpenWindowQueued(Delay::Defaults(), priority); }
 
 void WindowBase::OpenWindowQueued(Delay::Conditions conditions, Delay::Priority priority) {
-    conditions.push_back(MakeShared<QueueConditionHome>());
-    const auto open = [this] { Open(); };
-    if (const Ref<Delay> queue = Delay::Queue()) {
-        queue->CallInQueue(this, Action<>(this, open), std::move(conditions), priority);
-    }
+    QueueConditionHome::CallInQueue(this, Action<>(this, [this] { Open(); }), std::move(conditions), priority);
 }
 
 void WindowBase::Close(Forced forced) {
