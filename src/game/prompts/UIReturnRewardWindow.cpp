@@ -13,8 +13,8 @@ namespace Tolvar::SDK {
 
 namespace {
 
-/// Set in the profile while the reward is offered.
-constexpr const char* OfferedKey = "return_reward";
+/// Set in the profile from the player's return until the reward is taken.
+constexpr const char* DueKey = "return_reward";
 
 }  // namespace
 
@@ -38,15 +38,10 @@ void UIReturnRewardWindow::OnCreate() {
 void UIReturnRewardWindow::PlayerOnLoadFinished(Player& player) {
     constexpr int64_t SecondsPerDay = 86'400;
     if (!player.IsCurrent()) return;
-    if (!isOffered && PlayerData::Get<bool>(OfferedKey)) {
-        paid = 0;
-        Collect(1);
-    }
     const int64_t days = (Clocks::DateTimeNow().Seconds() - player.LastSave().Seconds()) / SecondsPerDay;
-    if (days < daysCount) return;
-    isOffered = true;
-    PlayerData::Set(OfferedKey, true);
-    TryShowUI();
+    if (days >= daysCount) PlayerData::Set(DueKey, true);
+    waiting.Clear();  // It may have been for another town.
+    if (PlayerData::Get<bool>(DueKey)) TryShowUI();
 }
 
 void UIReturnRewardWindow::TryShowUI() {
@@ -76,7 +71,7 @@ void UIReturnRewardWindow::OnOpen() {
 
 void UIReturnRewardWindow::OnClose() {
     if (collectAtClosing) Collect(1);
-    EndOffer();
+    PlayerData::ClearData(DueKey);
 }
 
 void UIReturnRewardWindow::TakeReward() {
@@ -93,16 +88,11 @@ void UIReturnRewardWindow::DoubleReward() {
     AdsTolvar::ShowRewardVideo(Action<bool>(this, finish), adTag);
 }
 
-void UIReturnRewardWindow::EndOffer() {
-    isOffered = false;
-    PlayerData::ClearData(OfferedKey);
-}
-
 void UIReturnRewardWindow::Collect(int factor) {
     const int due = factor - paid;
     if (due <= 0) return;
     paid = factor;
-    EndOffer();  // first, because a listener to the items may save the game
+    PlayerData::ClearData(DueKey);  // first, because a listener to the items may save the game
     for (const ItemLight& item : rewardItems)
         PlayerItems::Current()->AddItem(item.ID(), item.count * due, &GetObject(), ProcessMethod::NoCheck);
 }

@@ -14,7 +14,7 @@ namespace Tolvar::SDK {
 class Player;
 
 /// Welcomes a player who returns after days with a reward, which a video can double. The reward is refused by a full
-/// storage, so it should be a currency. A player who quits before taking it gets it at the next start.
+/// storage, so it should be a currency. It is offered at each start until the player has taken it.
 class UIReturnRewardWindow final : public WindowBase {
 public:
     static void Describe(TypeBuilder<UIReturnRewardWindow>& type);
@@ -36,7 +36,6 @@ private:
     void PlayerOnLoadFinished(Player& player);
     /// Pays until the player has had the reward `factor` times in this showing.
     void Collect(int factor);
-    void EndOffer();
 
     Ref<Button> takeReward;
     Ref<Button> doubleReward;  // Optional.
@@ -48,7 +47,6 @@ private:
 
     Deadline videoDeadline;  // of the wait for a video
     int paid = 0;
-    bool isOffered = false;  // in this run, and not closed yet
     Subscriptions waiting;
 };
 

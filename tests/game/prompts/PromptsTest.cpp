@@ -57,6 +57,22 @@ TEST_F(Prompts, AReturningRewardWaitsForAVideoNoLongerThanPlanned) {
     EXPECT_TRUE(window.IsOpened());
 }
 
+TEST_F(Prompts, AReturningRewardIsOfferedAtEachStartUntilItIsTaken) {
+    TestAds::Install();
+    auto& window = Part<UIReturnRewardWindow>("back");
+    const ProfileDictionary old = Save();
+    PassTime(10 * 86'400);
+    Load(old);
+    ASSERT_FALSE(window.IsOpened());
+    for (const bool isDue : {true, false}) {
+        Reload();
+        Step(10);
+        EXPECT_EQ(window.IsOpened(), isDue);
+        if (isDue) window.TakeReward();
+    }
+    EXPECT_EQ(Count("gem"), 5);
+}
+
 TEST_F(Prompts, TheRequestToRateComesOnceForAProfile) {
     auto& window = Part<UIVoteInterface>("vote");
     Get().SetLevel(7);
