@@ -1,7 +1,9 @@
 #include <map>
 #include <set>
 
+#include "characters/dialogue/ActorNodes.h"
 #include "core/localisation/Language.h"
+#include "engine/types/Fields.h"
 #include "game/content/TestShippedContent.h"
 
 namespace Tolvar::SDK {
@@ -32,6 +34,13 @@ TEST(TextsContent, EveryLanguageHasTheSameKeysAndPlaceholders) {
             }
         }
     }
+}
+
+TEST(TextsContent, ASpeakerWithoutANameIsShownAsUnknown) {
+    const TestShippedContent content;
+    FieldContext context;
+    const Shared<ValueMap> defaults = WriteFields(*Type::Of<ActorSetName>().MakeCounted(), context);
+    EXPECT_EQ(Language::Get(defaults->Get("ActorName").Text()), "???");
 }
 
 }  // namespace
