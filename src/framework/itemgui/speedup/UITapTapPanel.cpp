@@ -10,8 +10,10 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/chance/Random.h"
+#include "engine/input/Input.h"
 #include "engine/log/Log.h"
 #include "engine/particles/Particles.h"
+#include "engine/time/Time.h"
 #include "entities/base/EntityBase.h"
 #include "entities/map/ComponentMapObject.h"
 #include "entities/production/ComponentJobQueue.h"
@@ -29,6 +31,7 @@ namespace Tolvar::SDK {
 namespace {
 
 constexpr const char* TapVideoTag = "tap-tap";
+constexpr double SecondsBeforeRefill = 2;
 
 }  // namespace
 
@@ -110,8 +113,7 @@ void UITapTapPanel::Init(Action<> action) {
     boosted.reset();
     onTap = std::move(action);
     closeRoutine.Stop();
-    // The next job may begin during the pause before the refill is offered.
-    if (!refillOffer.IsRunning() && !RefreshButton()) SetTrigger("failed");
+    if (!RefreshButton()) SetTrigger("failed");
 }
 
 std::vector<Ref<EntityBase>> UITapTapPanel::GetTargets() const {
@@ -134,7 +136,13 @@ void UITapTapPanel::HideControls() const {
 }
 
 bool UITapTapPanel::RefreshButton() {
-    const bool hasMagic = Magic() > 0, hasVideo = !hasMagic && AdsTolvar::RewardVideoReady(TapVideoTag);
+    const bool hasMagic = Magic() > 0;
+    if (!hasMagic && Time::Now() < refillFrom) {
+        HideControls();
+        Restart(refreshing, RefreshAfterTaps());
+        return false;
+    }
+    const bool hasVideo = !hasMagic && AdsTolvar::RewardVideoReady(TapVideoTag);
     tapTapButton->GetObject().SetActive(onTap && hasMagic);
     videoButton->GetObject().SetActive(onTap && hasVideo);
     buyButton->GetObject().SetActive(onTap && !hasMagic && !hasVideo);
@@ -179,6 +187,7 @@ void UITapTapPanel::HandleTap() {
         RefreshButton();
         return;
     }
+    refillFrom = Time::Now() + SecondsBeforeRefill;
     if (tapEffect) tapEffect->Play();
     FlashBar();
     ShowMagic();
@@ -186,13 +195,14 @@ void UITapTapPanel::HandleTap() {
     if (!IsOpened()) return;
     if (Magic() >= 0.1) return SetTrigger("magic");
     SetTrigger("failed");
-    HideControls();
-    refillOffer = Start(OfferRefillSoon());
+    RefreshButton();
 }
 
-// The pause keeps a player who is tapping fast from pressing the button that spends gems.
-Routine<> UITapTapPanel::OfferRefillSoon() {
-    co_await Seconds(2);
+Routine<> UITapTapPanel::RefreshAfterTaps() {
+    while (Time::Now() < refillFrom) {
+        if (Input::IsHeld()) refillFrom = Time::Now() + SecondsBeforeRefill;
+        co_await Frame();
+    }
     RefreshButton();
 }
 

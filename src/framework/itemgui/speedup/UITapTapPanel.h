@@ -56,7 +56,7 @@ private:
     void SpeedUpJob() const;
     void FlashBar() const;
     void ContinueFlash() const;
-    Routine<> OfferRefillSoon();
+    Routine<> RefreshAfterTaps();
     void HandleVideo();
     void HandleBuy();
 
@@ -86,7 +86,10 @@ private:
 
     Action<> onTap;
     std::optional<Ref<ComponentJobQueueData>> boosted;
-    RoutineRef<> closeRoutine, refillOffer;
+    /// The earliest time for the buttons that spend gems or start a video. They must not appear under the finger of a
+    /// player who is still tapping, also if the next job begins meanwhile, perhaps in another building.
+    double refillFrom = 0;
+    RoutineRef<> closeRoutine, refreshing;
 };
 
 }  // namespace Tolvar::SDK

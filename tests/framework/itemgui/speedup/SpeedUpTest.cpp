@@ -71,7 +71,9 @@ TEST_F(UITapTapPanelTest, SpendsMagicOnTheJobAndThenOffersARefill) {
     const Deadline end = job->endingTime;
     for (int i = 0; i < 3; ++i) tap.OnClick.Raise();
     EXPECT_EQ(job->endingTime, end + (-30));
-    panel.Init(Ref(&jobs));  // as when the next job begins
+    panel.Close();  // The next job may be that of another building, whose panel opens by itself.
+    panel.OpenForced();
+    panel.Init(Ref(&jobs));
     EXPECT_FALSE(tap.IsActiveAndEnabled() || buy.IsActiveAndEnabled());
     Step(130);
     ASSERT_TRUE(buy.IsActiveAndEnabled());
