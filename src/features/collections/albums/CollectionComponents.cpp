@@ -152,6 +152,10 @@ void CCPayItemForLootbox::Init(EntityBase& entity) {
     subscriptions.Clear();
     if (!entity.Player()->IsCurrent()) return;
     subscriptions.Add(PlayerItems::OnGlobalItemsUpdate, this, [this](const ItemChange& change) { Check(change.id); });
+    // Items may also arrive while the owner isn't loaded, such as those that are earned in another scene.
+    subscriptions.Add(Player::OnLoadFinished, this, [this] {
+        for (const LootboxRequest& request : settings) Convert(request);
+    });
 }
 
 void CCPayItemForLootbox::DeInit() {
@@ -163,10 +167,14 @@ void CCPayItemForLootbox::Check(int id) {
     const auto request = std::ranges::find_if(settings, [id](const LootboxRequest& candidate) {
         return std::ranges::count(candidate.Items, id, &ItemLight::ID) > 0;
     });
-    if (isConverting || request == settings.end() || LootboxData::GetLootboxRecord(request->Lootbox) == nullptr) return;
+    if (request != settings.end()) Convert(*request);
+}
+
+void CCPayItemForLootbox::Convert(const LootboxRequest& request) {
+    if (isConverting || LootboxData::GetLootboxRecord(request.Lootbox) == nullptr) return;
 
     ItemList price;
-    AddItemsToListWithoutDuplicates(ItemLight::AsItems(request->Items), price);
+    AddItemsToListWithoutDuplicates(ItemLight::AsItems(request.Items), price);
     std::erase_if(price, [](const Shared<Item>& item) { return item->Count() <= 0; });
     if (price.empty()) return;
 
@@ -177,7 +185,7 @@ void CCPayItemForLootbox::Check(int id) {
         sets = std::min(sets, std::floor(items.ItemCount(item->ID()) / item->Count()));
     const FlagScope converting(isConverting);
     for (; sets >= 1 && items.RemoveItems(price, nullptr, removeMethod); --sets) {
-        LootboxBuilder(request->Lootbox).SetOpenInQueue(!request->ForcedOpen).TryOpen();
+        LootboxBuilder(request.Lootbox).SetOpenInQueue(!request.ForcedOpen).TryOpen();
     }
 }
 

@@ -116,6 +116,7 @@ public:
 
 private:
     void Check(int id);
+    void Convert(const LootboxRequest& request);
 
     std::vector<LootboxRequest> settings;
     DisplayType removeMethod = DisplayType::Hidden;

@@ -155,6 +155,16 @@ TEST(CollectionComponents, ConvertOnlyWholeSetsThatWereHeldAtTheStart) {
     }
 }
 
+TEST(CollectionComponents, ConvertWhatArrivedWhileTheMuseumWasNotLoaded) {
+    TestMuseum test(R"("customComponents": [
+        {"type": "CCPayItemForLootbox", "settings": [{"items": ["items#coin 10"], "lootbox": 1}]}])");
+    test.Load({});
+    test.Own("coin", 25);
+    test.Make("museum");
+    test.Reload();
+    EXPECT_EQ(test.Count("coin"), 5);
+}
+
 }  // namespace
 
 }  // namespace Tolvar::SDK
