@@ -81,6 +81,10 @@ void CCRepairable::Init(EntityBase& entity) {
     Check();
     entity.StateChange(isRepaired ? EntityState::IDLE : EntityState::BROKEN);
     if (GetState() != State::Broken) CCRepairableController::MarkAsRepaired(entity);
+    // A load restores the saved state last, also if the repair has become free in another scene and is complete now.
+    subscriptions.Add(Player::OnAfterLoaded, this, [this] {
+        if (isRepaired && Owner()->CurrentEntityState() == EntityState::BROKEN) Owner()->StateChange(EntityState::IDLE);
+    });
     subscriptions.Add<&CCRepairable::Check>(Player::OnLevelUp, this);
     subscriptions.Add<&CCRepairable::Check>(QuestProgress::OnQuestBegin, this);
     subscriptions.Add<&CCRepairable::Check>(QuestProgress::OnQuestComplete, this);

@@ -205,6 +205,17 @@ TEST_F(RepairTest, AFreeCustomRepairWaitsForItsLevel) {
     }
 }
 
+TEST_F(RepairTest, AFreeCustomRepairIsCompletedByALoadIfItsLevelWasReachedInAnotherScene) {
+    Make("rails-cc");
+    ProfileDictionary saved = Save();
+    Get().Unload();
+    saved["lvl"] = "3";
+    Load(std::move(saved));
+    Step(5);
+    EXPECT_FALSE(IsBroken(The("rails-cc")));
+    EXPECT_EQ(The("rails-cc").CurrentEntityState(), EntityState::IDLE);
+}
+
 TEST_F(RepairTest, ThePackDependsOnTheNumberRepaired) {
     EntityBase& started = Make("hut-cc");
     CCRepairableController::StartTimer(started);
