@@ -151,6 +151,14 @@ TEST_F(ComponentJobQueueTest, AsksForRoomWhenTheBarnIsFull) {
     EXPECT_FALSE(jobs.ClaimDrop());
     EXPECT_EQ(requests, 2);
     EXPECT_TRUE(jobs.ClaimDrop(*jobs.GetDrop().back(), {}));
+
+    const Storage& barn = town.Items().GetStorage("barn");
+    town.Give("bread", barn.Size() - barn.CurrentAmount() - 1);
+    Drop(jobs, {{"bread", 1}, {"wood", 1}});  // Each would fit without the other.
+    EXPECT_TRUE(jobs.ClaimDropAll());
+    EXPECT_EQ(barn.CurrentAmount(), barn.Size());
+    EXPECT_FALSE(jobs.ClaimDrop());
+    EXPECT_EQ(barn.CurrentAmount(), barn.Size());
 }
 
 TEST_F(ComponentJobQueueTest, RoundsWhatFactorsAdd) {
