@@ -37,6 +37,7 @@ bool EntityPlant::GotDrop() const { return jobs->GotDrop(); }
 bool EntityPlant::IsDead() const { return lives == 0 && !jobs->GotJob() && !jobs->GotDrop(); }
 
 void EntityPlant::StartGrow() {
+    if (!IsComplete()) return;
     if (jobs->GotDrop() || jobs->GotJob()) return StateReset();
     if (lives == 0) return StateChange(EntityState::BROKEN);
     --lives;

@@ -42,11 +42,13 @@ public:
     CollectResult Collect(bool forced = false, Ref<ItemData> tool = {}) override;
 
     void Start() override { StartGrow(); }
+    void OnBuild() override { StartGrow(); }
 
 protected:
     void Init() override;
 
 private:
+    /// Begins the next crop, unless one is under way. A plant that the player is still placing doesn't grow.
     void StartGrow();
 
     RandomWeightedItems randomDroppedItems;

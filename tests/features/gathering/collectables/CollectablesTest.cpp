@@ -209,6 +209,15 @@ TEST_F(CollectablesTest, RubbingCleanMorphsTheGarbageWhateverItsLives) {
     EXPECT_EQ(Registry().GetEntity("hole")->Position(), (Vec3{4, 0, 2}));
 }
 
+TEST_F(CollectablesTest, APlantDoesNotGrowBeforeItIsPlaced) {
+    auto& tree = dynamic_cast<EntityPlant&>(Make("tree", {}, {.isComplete = false}));
+    Step(5);
+    EXPECT_FALSE(tree.Jobs()->GotJob());
+    tree.SetComplete(true);
+    tree.OnBuild();
+    EXPECT_TRUE(tree.Jobs()->GotJob());
+}
+
 TEST_F(CollectablesTest, APlantBearsItsCropsThenDiesAndCanBeRevivedOrCleared) {
     auto& panel = Panel<UIPlantsInterface>(R"("fertilizeBonus": "items#candy")");
     const Ref<EntityPlant> tree = &Build<EntityPlant>("tree");
