@@ -51,7 +51,10 @@ void ItemObject::SetPicture(const Ref<Sprite>& picture) {
 }
 
 void ItemObject::OnTap() {
-    if (!item || !PlayerItems::Current()->AddItem(*Shared(item), &GetObject())) return;
+    if (!item) return;
+    PlayerItems& inventory = *PlayerItems::Current();
+    if (!inventory.CanAddItem(item->ID(), item->Count())) return inventory.StorageRequestUpgrade(item->ID());
+    inventory.AddItem(*Shared(item), &GetObject());
     Unlist();
     StopAll();
     OnCollected();

@@ -214,8 +214,11 @@ TEST_F(ClickersTest, ALyingItemSurvivesALoadUntilItIsPickedUp) {
     ASSERT_EQ(ItemObject::Items().size(), 1u);
     const Ref<ItemObject> wood = ItemObject::Items().front();
     EXPECT_EQ(wood->GetObject().Position(), (Vec3{4, 0, 5}));
+    int requests = 0;
+    Storage::OnUpgradeRequested.Add(PlayerItems::Current().Get(), [&] { ++requests; });
     wood->OnTap();
     EXPECT_TRUE(wood->Item()) << "there is no room for it yet";
+    EXPECT_EQ(requests, 1);
     Fill(*PlayerItems::Current(), R"({"storages": [{"storageName": "barn", "defaultSize": {"valueBase": 1000}}]})");
     PlayerItems::Current()->InitCacheForced();
     wood->OnTap();
