@@ -71,11 +71,13 @@ void BubbleInteract::Act() {
 
 void BubbleInteract::OnEnable() {
     GameCamera::OnScrollBegin.Add<&BubbleInteract::HandleScroll>(this);
+    PlayerItems::OnGlobalItemsUpdate.Add<&BubbleInteract::UpdateMode>(this);
     Bubble::OnEnable();
 }
 
 void BubbleInteract::OnDisable() {
     GameCamera::OnScrollBegin.Remove<&BubbleInteract::HandleScroll>(this);
+    PlayerItems::OnGlobalItemsUpdate.Remove<&BubbleInteract::UpdateMode>(this);
     Bubble::OnDisable();
 }
 

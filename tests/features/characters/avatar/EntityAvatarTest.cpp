@@ -247,8 +247,11 @@ TEST_F(Avatars, RefuseWhatIsOutOfReachOrTooExpensive) {
     Give("wood", -6);
     const Ref<EntityBase> tree = Tree(3);
     input.Show(tree);
-    EXPECT_EQ(BubblesOver<BubbleInteract>(tree).at(0)->Mode.Value(),
-              static_cast<int>(BubbleInteract::InteractMode::PriceNotEnougth));
+    const BDNumber& mode = BubblesOver<BubbleInteract>(tree).at(0)->Mode;
+    EXPECT_EQ(mode.Value(), static_cast<int>(BubbleInteract::InteractMode::PriceNotEnougth));
+    Give("wood", 6);
+    EXPECT_EQ(mode.Value(), static_cast<int>(BubbleInteract::InteractMode::Price));
+    Give("wood", -6);
     input.Show(tree);
     EXPECT_EQ(shortages, 1);
     EXPECT_FALSE(hero->IsBusy());
