@@ -77,6 +77,22 @@ TEST_F(NeedResourcePresetTest, DeclinesWhatNobodySeesAnyMore) {
     EXPECT_EQ(Count("bread"), 1);
 }
 
+TEST_F(NeedResourcePresetTest, OffersAVideoForThePiecesThatAreNearlyThere) {
+    Fill(*Scenes::FindFirst<NeedResourcePreset>(), R"({"maxMissingForAd": 2})");
+    std::string offered;
+    GUIController::CallDialog.Add(&Items(), [&](const GUIController::DialogRequest& shown) {
+        offered.clear();
+        for (const GUIController::Element& element : shown.elements) {
+            const auto* video = dynamic_cast<const GUIController::ButtonVideo*>(element.Get());
+            if (video != nullptr) offered = Names({video->Item});
+        }
+    });
+    Pay({Some("wood", 3)});
+    EXPECT_EQ(offered, "");
+    Pay({Some("wood", 3), Some("bread", 2)});
+    EXPECT_EQ(offered, "bread x1");
+}
+
 TEST_F(NeedResourcePresetTest, StopsBuyingWhatHasArrived) {
     Payment::PurchaseShortage({Some("wood", 5)}, Note("bought"), Note("declined"), "test");
     Add("wood", 1);
