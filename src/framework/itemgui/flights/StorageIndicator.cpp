@@ -61,6 +61,10 @@ void StorageIndicator::AnimationStart(const OwnerKey& key, double, int steps) {
 
 void StorageIndicator::OnAnimationStart() {
     hiding.Stop();
+    // What has been taken out since the last flight must not seem to leave the storage now.
+    if (slider && slider->Value() > storage->CurrentAmount()) {
+        slider->SetInstant(storage->CurrentAmount(), storage->Size());
+    }
     IconEnable(true);
 }
 

@@ -31,6 +31,14 @@ TEST(RenewableItemIndicator, ShowsTheCountAndTheTimeAndSellsWhatIsMissing) {
     test.Add("candy", 3);
     EXPECT_EQ(count.Text() + ' ' + time.Text(), "5 " + Language::Get("max"));
 
+    indicator.AnimationStart("flight", 5, 3);
+    indicator.AnimationStep("flight");
+    EXPECT_EQ(count.Text(), "5");
+    test.Add("candy", -1);
+    for (int i = 0; i < 2; ++i) indicator.AnimationStep("flight");
+    EXPECT_EQ(count.Text(), "4") << "a flight must not undo what was spent during it";
+    test.Add("candy", 1);
+
     double offered = 0;
     Payment::AddBankInterceptor(Payment::BankInterceptor(&count, [&](int, double amount) {
         offered = amount;

@@ -24,6 +24,11 @@ TEST(StorageIndicator, IsSeenWhileSomethingArrives) {
     EXPECT_FALSE(icon.IsEnabled());
     EXPECT_FALSE(bar.GetObject().IsActive());
     EXPECT_EQ(bar.RealValue(), game.Items().Storages().front()->CurrentAmount());
+
+    TestItemGui::Own("bread", 1);  // spent while the indicator is hidden
+    TestItemGui::Own("bread", 2);
+    barn.AnimationStart("next flight", 100, 1);
+    EXPECT_EQ(bar.Value(), game.Items().Storages().front()->CurrentAmount());
 }
 
 }  // namespace
