@@ -46,6 +46,11 @@ void UIDoubleEntitiesDrop::OnCreate() {
     ComponentJobQueueData::OnGlobalDropClaimed.Add<&UIDoubleEntitiesDrop::CountDrop>(this);
 }
 
+void UIDoubleEntitiesDrop::OnClose() {
+    collectedItems.clear();
+    UIDoubleRewardPresent::OnClose();
+}
+
 void UIDoubleEntitiesDrop::CountDrop(const DropClaim& claim) {
     const int32_t category = claim.jobs.Entity()->EntityData().Category();
     const auto entry = std::ranges::find(categoryCoefficients, category,

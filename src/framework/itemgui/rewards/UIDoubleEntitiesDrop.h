@@ -38,7 +38,7 @@ private:
         float CustomCoefficient = 2;
     };
 
-    void OnClose() override { collectedItems.clear(); }
+    void OnClose() override;
     void CountDrop(const DropClaim& claim);
     void Offer();
 

@@ -48,7 +48,7 @@ void UIDoubleReward::Refresh() {
     increaseReward->GetObject().SetActive(AdsTolvar::RewardVideoReady(doubleRewardTag));
 }
 
-// The counters wait for these effects, however the window is closed.
+// The counters wait for these effects, also if the player closes the window with the back key.
 void UIDoubleReward::OnClose() {
     for (const Shared<Item>& item : std::exchange(currentReward, {})) {
         PlayerItems::Current()->EffectPlay(item->ID(), item->Count(), &GetObject(), DisplayType::Normal, false);
@@ -99,13 +99,12 @@ void UIDoubleRewardByItem::Show(const ItemList& items, const std::string& mode) 
     Open();
 }
 
-void UIDoubleRewardByItem::OnCollect() {
+void UIDoubleRewardByItem::OnClose() {
     int index = 0;
-    for (const Shared<Item>& item : reward) {
+    for (const Shared<Item>& item : std::exchange(reward, {})) {
         SceneObject& widget = (*rewardsList)[index++]->GetObject();
         PlayerItems::Current()->EffectPlay(item->ID(), item->Count(), &widget, displayType, false);
     }
-    Close();
 }
 
 }  // namespace Tolvar::SDK

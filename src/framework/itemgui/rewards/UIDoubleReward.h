@@ -26,7 +26,7 @@ public:
     }
 
 protected:
-    /// Overrides must call the base.
+    // Overrides must call the base.
     void OnOpen() override;
     void OnClose() override;
 
@@ -58,8 +58,9 @@ public:
 protected:
     UIDoubleRewardByItem() = default;
 
-    /// Lets the rewards fly to their counters and closes the window.
-    virtual void OnCollect();
+    virtual void OnCollect() { Close(); }
+    /// Lets the rewards fly to their counters. Overrides must call the base.
+    void OnClose() override;
 
     std::string uiMode;
     ItemList reward;

@@ -79,7 +79,12 @@ TEST(MoneyBox, PaysALatePurchaseOnceAndLeavesTheNextBoxAlone) {
     test.Restart(500);
     ASSERT_TRUE(MoneyBox::IsInitialized());
 
+    const Ref<PlayerItems>& items = PlayerItems::Current();
+    std::vector<DisplayType> displays;
+    items->ItemUpdatedEventEnd.Add(items.Get(), [&](const ItemChange& change) { displays.push_back(change.display); });
     test.store.Answer();
+    EXPECT_THAT(displays, testing::Contains(DisplayType::Normal));
+    EXPECT_THAT(displays, testing::Not(testing::Contains(DisplayType::Hidden))) << "no button would show them";
     EXPECT_EQ(test.Count("gem"), 100);
     EXPECT_EQ(test.Count("wood"), 2);
     EXPECT_EQ(MoneyBox::CurrentCount(), 10);

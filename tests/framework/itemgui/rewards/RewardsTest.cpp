@@ -154,6 +154,13 @@ TEST(UIDoubleEntitiesDrop, OffersWhatWasCollectedBehindAWindowOnceThatCloses) {
     EXPECT_EQ(ads.shownTags, std::vector<std::string>{"more_factories"});
     EXPECT_EQ(town.Count("bread"), 9 + 16);
     EXPECT_FALSE(offer.IsOpened());
+
+    ASSERT_TRUE(produce("bakery", 5).ClaimDropAll(false, {}, ProcessMethod::NoCheck));
+    ASSERT_TRUE(offer.IsOpened());
+    double shown = 0;
+    town.Items().ItemUpdatedEventEnd.Add(&offer, [&](const ItemChange& change) { shown += change.count; });
+    offer.Close();
+    EXPECT_EQ(shown, 5) << "the counters follow, although the reward wasn't taken with the button";
 }
 
 TEST(FestivalFireworks, WaitsForTheSceneAndReusesItsFireworks) {
