@@ -10,6 +10,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/chance/Random.h"
+#include "engine/input/PressGuard.h"
 #include "gui/lists/GUIList.h"
 #include "itemgui/widgets/ItemPrefab.h"
 #include "orders/boards/DeliveryController.h"
@@ -76,7 +77,10 @@ ItemList UIOrdersInterface::GetNotContainItemForQuest(const Shared<QuestInfo>& r
 // Every state check of the board is a generation pass. The selection stays, because the player may be about to press a
 // button of the selected order.
 void UIOrdersInterface::HandleGenerate() {
-    if (!isFillingSlots && questManager && questManager->Requests != shownRequests) Load(selected);
+    if (isFillingSlots || !questManager || questManager->Requests == shownRequests) return;
+    const int shownPanel = modeSwitcher->Mode();
+    Load(selected);
+    if (modeSwitcher->Mode() != shownPanel) PressGuard::NoteAppearance(detailPanel->GetObject());
 }
 
 void UIOrdersInterface::Refresh(const Shared<QuestInfo>& request) {
