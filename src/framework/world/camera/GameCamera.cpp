@@ -99,14 +99,14 @@ void GameCamera::OnCreate() {
 
 void GameCamera::OnEnable() {
     instance = this;
-    Application::OnFocus.Add<&GameCamera::FollowFocus>(this);
+    Application::OnFocus.Add<&GameCamera::RaiseFPS>(this);
     Screen::OnResized.Add<&GameCamera::FitToScreen>(this);
     Canvas::OnHits.Add<&GameCamera::NoteHits>(this);
     SDK::SceneData::OnInstanceMainChanged.Add<&GameCamera::FollowSceneData>(this);
 }
 
 void GameCamera::OnDisable() {
-    Application::OnFocus.Remove<&GameCamera::FollowFocus>(this);
+    Application::OnFocus.Remove<&GameCamera::RaiseFPS>(this);
     Screen::OnResized.Remove<&GameCamera::FitToScreen>(this);
     Canvas::OnHits.Remove<&GameCamera::NoteHits>(this);
     SDK::SceneData::OnInstanceMainChanged.Remove<&GameCamera::FollowSceneData>(this);

@@ -329,7 +329,8 @@ private:
 
     void LoadTargetFPS();
     void SetFPS(bool isPressed);
-    void FollowFocus();
+    /// Raises the frame rate for a while, as a touch does.
+    void RaiseFPS() { SetFPS(true), SetFPS(false); }
     Routine<> LowerFPS();
 
     template<class T>

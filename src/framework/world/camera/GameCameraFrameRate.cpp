@@ -9,7 +9,7 @@ namespace Tolvar::SDK {
 
 void GameCamera::LoadTargetFPS() {
     SetTargetFPS(PlayerPrefs::GetInt("fps", targetFPS));
-    FollowFocus();  // A game that nobody touches after the start must not run at the full rate.
+    RaiseFPS();  // A game that nobody touches after the start must not run at the full rate for long.
 }
 
 void GameCamera::SetTargetFPS(int framesPerSecond) {
@@ -29,8 +29,6 @@ void GameCamera::SetFPS(bool isPressed) {
         Restart(frameRate, LowerFPS());
     }
 }
-
-void GameCamera::FollowFocus() { SetFPS(true), SetFPS(false); }
 
 Routine<> GameCamera::LowerFPS() {
     // In the background the town goes on, but nobody looks closely.

@@ -58,7 +58,7 @@ void GameCamera::OnUpdate() {
     }
     if (Input::WentUp()) SetFPS(false);
     if (Input::Wheel() != 0) {
-        SetFPS(true), SetFPS(false);
+        RaiseFPS();
         HandleWheel();
     }
 }
