@@ -23,7 +23,7 @@ void Input::Read() {
     wheel = 0;
     if (InputSource::current == nullptr) return;
     InputSource::current->TakeFrame(events);
-    PressGuard::Correct(events);
+    PressGuard::Correct(events, InputSource::current->events);
     // Update the state before dispatching, so that handlers see the input of the whole frame.
     std::erase_if(events, [](const InputEvent& event) { return !Note(event); });
     for (const InputEvent& event : events) Guard(nullptr, [&] { Tell(event); });

@@ -3,8 +3,48 @@
 #include <algorithm>
 #include <iterator>
 #include <ranges>
+#include <utility>
+
+#include "engine/input/Input.h"
+#include "engine/input/Pointers.h"
 
 namespace Engine {
+
+namespace {
+
+constexpr int BackKey = -1, NoSource = -2;
+
+/// Returns the finger or key that an event presses, moves or releases.
+int SourceOf(const InputEvent& event) {
+    using enum InputEvent::Kind;
+    switch (event.kind) {
+        case Press:
+        case Move:
+        case Release:
+        case Cancel:
+            return event.finger;
+        case BackDown:
+        case BackUp:
+            return BackKey;
+        case Wheel:
+        case Text:
+        case Edit:
+            return NoSource;
+    }
+}
+
+/// Returns whether code that polls once per frame would miss `earlier` if `event` came in the same frame.
+bool Hides(const InputEvent& event, const InputEvent& earlier) {
+    using enum InputEvent::Kind;
+    if (SourceOf(event) == NoSource || SourceOf(event) != SourceOf(earlier)) return false;
+    if (event.kind == Move) return earlier.kind == Release || earlier.kind == Cancel;
+    if (earlier.kind != Move) return true;
+    // A finger that is lifted at the end of a drag.
+    const auto touch = std::ranges::find(Input::Touches(), event.finger, &Input::Touch::finger);
+    return touch != Input::Touches().end() && Distance(touch->position, earlier.position) > Pointers::DragThreshold();
+}
+
+}  // namespace
 
 void InputSource::Press(int finger, Vec2 position) {
     Add({.kind = InputEvent::Kind::Press, .finger = finger, .position = position});
@@ -25,22 +65,11 @@ void InputSource::Edit(EditKey key, bool isSelecting) {
     Add({.kind = InputEvent::Kind::Edit, .key = key, .isSelecting = isSelecting});
 }
 
-// Takes at most one press or release per finger or key, so that code polling once per frame never misses a tap. A mouse
-// that moves on after a click does so in the next frame: in this one, the pointer is where the button was released.
+// No tap and no drag is too short for a slow frame, and a mouse that goes on after a click doesn't move the click.
 void InputSource::TakeFrame(std::vector<InputEvent>& frame) {
     Poll();
-    constexpr int BackKey = -1;
-    std::vector<int> changed, lifted;
-    const auto isForLater = [&](const InputEvent& event) {
-        using enum InputEvent::Kind;
-        if (event.kind == Move) return std::ranges::find(lifted, event.finger) != lifted.end();
-        const bool isBack = event.kind == BackDown || event.kind == BackUp;
-        if (!isBack && event.kind != Press && event.kind != Release && event.kind != Cancel) return false;
-        const int what = isBack ? BackKey : event.finger;
-        if (std::ranges::find(changed, what) != changed.end()) return true;
-        changed.push_back(what);
-        if (event.kind == Release || event.kind == Cancel) lifted.push_back(what);
-        return false;
+    const auto isForLater = [first = std::as_const(events).data()](const InputEvent& event) {
+        return std::any_of(first, &event, [&](const InputEvent& earlier) { return Hides(event, earlier); });
     };
     const auto rest = std::ranges::find_if(events, isForLater);
     frame.assign(std::make_move_iterator(events.begin()), std::make_move_iterator(rest));

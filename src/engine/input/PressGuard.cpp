@@ -74,21 +74,22 @@ bool PressGuard::IsMistaken(Vec2 position) {
            });
 }
 
-void PressGuard::Correct(std::span<InputEvent> frame) {
+void PressGuard::Correct(std::vector<InputEvent>& frame, std::vector<InputEvent>& nextFrame) {
     using enum InputEvent::Kind;
-    for (InputEvent& event : frame) {
-        if (event.kind == Press && IsMistaken(event.position)) {
-            if (IsRepetition(event.position)) tapsEnd = now + LongestPause;
-            ignored = event;
-            event.kind = Move;
-        } else if (ignored && event.finger == ignored->finger) {
-            // If the finger were lifted in the same frame, the press would look like a tap.
-            const auto isLifted = [&](const InputEvent& later) {
-                return later.finger == event.finger && (later.kind == Release || later.kind == Cancel);
-            };
-            const bool stays = std::none_of(&event, frame.data() + frame.size(), isLifted);
-            if (event.kind == Move && stays && IsDrag(event.position)) event = *ignored;
-            if (event.kind == Press || !stays) ignored.reset();
+    for (auto event = frame.begin(); event != frame.end(); ++event) {
+        if (event->kind == Press && IsMistaken(event->position)) {
+            if (IsRepetition(event->position)) tapsEnd = now + LongestPause;
+            ignored = *event;
+            event->kind = Move;
+        } else if (ignored && event->finger == ignored->finger) {
+            if (event->kind == Move && IsDrag(event->position)) {
+                // If the finger were lifted in the same frame, the press would look like a tap.
+                nextFrame.insert(nextFrame.begin(), event, frame.end());
+                frame.erase(event, frame.end());
+                frame.push_back(*std::exchange(ignored, {}));
+                return;
+            }
+            if (event->kind != Move) ignored.reset();
         }
     }
 }

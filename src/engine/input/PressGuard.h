@@ -1,7 +1,6 @@
 #pragma once
 
 #include <optional>
-#include <span>
 #include <vector>
 
 #include "engine/input/InputSource.h"
@@ -35,8 +34,9 @@ private:
     friend class Pointers;
 
     static void BeginFrame();
-    /// Turns mistaken presses into mere moves. If the finger then drags, its next move becomes the press.
-    static void Correct(std::span<InputEvent> frame);
+    /// Turns mistaken presses into mere moves. If the finger then drags, the press counts after all, and the events
+    /// from that move on are put in front of those for the next frame.
+    static void Correct(std::vector<InputEvent>& frame, std::vector<InputEvent>& nextFrame);
     static void NotePress(Vec2 position, const Ref<SceneObject>& under);
     static void NoteRelease(bool isTap);
     static void Reset();

@@ -58,6 +58,17 @@ TEST_F(InputTest, NoTapIsTooShortForAFrame) {
     EXPECT_FALSE(Input::IsBackHeld());
 }
 
+TEST_F(InputTest, NoDragIsTooShortForAFrame) {
+    hand.Press(0, {10, 20});
+    EXPECT_EQ(Look(), "10,20 down held 0");
+    hand.Move(0, {30, 20});
+    hand.Release(0);
+    hand.Move(0, {90, 20});
+    EXPECT_EQ(Look(), "30,20 held 0");
+    EXPECT_EQ(Look(), "30,20 up") << "the mouse goes on only afterwards";
+    EXPECT_EQ(Look(), "90,20");
+}
+
 TEST_F(InputTest, TheWheelCountsForOneFrame) {
     hand.Wheel(1);
     hand.Wheel(0.5f);

@@ -287,7 +287,7 @@ TEST_F(PointersTest, AFingerTakenAwayLeavesTheDragOfAnother) {
     hand.Cancel(1);
     hand.Move(0, At(60));
     hand.Release(0);
-    engine.Step();
+    engine.Step(2);
     EXPECT_EQ(TakeDiary(), "item:begin item:drag item:drag item:end");
 }
 

@@ -57,7 +57,7 @@ TEST_F(PressGuardTest, APressBelongsToWhatThePlayerHasSeen) {
              Case{
                  "scrolling a new list at once", {"button", "tap", "clear", "other", "list", "drag"}, "button scroll "},
              Case{"slipping off a new button", {"button", "tap", "clear", "other", "drag"}, "button "},
-             Case{"slipping in a slow frame", {"button", "tap", "clear", "other", "list", "slip"}, "button "},
+             Case{"flicking in a slow frame", {"button", "tap", "clear", "other", "list", "flick"}, "button scroll "},
              Case{"a pause", {"button", "tap", "clear", "tap", "pause", "tap"}, "button map "},
              Case{"a slow frame", {"button", "tap", "clear", "hitch", "tap"}, "button "},
              Case{"beside it", {"button", "tap", "clear", "tap beside"}, "button map "},
@@ -88,7 +88,7 @@ TEST_F(PressGuardTest, APressBelongsToWhatThePlayerHasSeen) {
             if (step == "tap beside") Tap({700, 360});
             if (step == "tap far away") Tap({100, 100});
             if (step == "list") shown->Add<List>().diary = &diary;
-            if (step == "drag" || step == "slip") {
+            if (step == "drag" || step == "flick") {
                 hand.Press(0, {640, 360});
                 engine.Step();
                 for (float y = 360; step == "drag" && y < 420; y += 10) {
@@ -98,7 +98,7 @@ TEST_F(PressGuardTest, APressBelongsToWhatThePlayerHasSeen) {
                 if (Input::IsHeld() && !Pointers::BeganOnInterface(0)) diary += "map ";
                 hand.Move(0, {640, 420});
                 hand.Release(0);
-                engine.Step();
+                engine.Step(3);
             }
         }
         EXPECT_EQ(std::exchange(diary, {}), c.heard);
@@ -115,7 +115,7 @@ TEST_F(PressGuardTest, AnIgnoredPressIsNone) {
     hand.Press(0, {640, 360});
     engine.Step();
     EXPECT_FALSE(Input::IsHeld() || Input::WentDown());
-    hand.Move(0, {300, 300});
+    hand.Move(0, {645, 365});
     hand.Release(0);
     engine.Step();
     EXPECT_FALSE(Input::WentUp());

@@ -102,9 +102,7 @@ Routine<> GameCamera::FollowFinger(Gestures allowed) {
     for (;; co_await Frame()) {
         const auto touches = Input::Touches();
         if (touches.empty() || touches.front().finger != finger) {
-            // In a slow frame, the finger may have gone far before it was lifted.
-            const bool hasMoved = Distance(Input::Position(), start) > deadzone;
-            if (!touches.empty() || Input::WasCancelled() || hasMoved) isTap = false;
+            if (!touches.empty() || Input::WasCancelled()) isTap = false;
             break;
         }
         if (isCharging) {

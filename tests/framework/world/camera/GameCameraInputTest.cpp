@@ -35,7 +35,7 @@ TEST_F(CameraInputTest, TellsWhatTheFingersDo) {
              Case{"long press", [&] { Press(Middle), Step(70), Release(); }, "press charged end "},
              Case{"scroll", [&] { Press(Middle), MoveTo({900, 360}, 9), Release(); }, "press end scroll end still "},
              Case{"flick within a slow frame", [&] { Press(Middle), hand.Move(0, {900, 360}), Release(); },
-                  "press end "},
+                  "press end scroll end still "},
              Case{"tap, and away at once", [&] { Press(Middle), hand.Release(0), hand.Move(0, {900, 360}); },
                   "press end click "},
              Case{"taken away", [&] { Press(Middle), hand.Cancel(0); }, "press end "},
