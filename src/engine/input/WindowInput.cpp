@@ -44,6 +44,9 @@ bool IsControl(const SDL_Keysym& key) { return key.sym == SDLK_LCTRL || key.sym 
 
 }  // namespace
 
+// By default, the platform library reports each touch a second time, as a mouse.
+WindowInput::WindowInput() { SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); }
+
 void WindowInput::Poll() {
     for (SDL_Event event; SDL_PollEvent(&event) != 0;) Take(event);
 }
@@ -67,6 +70,11 @@ void WindowInput::Take(const SDL_Event& event) {
             Release(SecondFinger);
             Release(Mouse);
             break;
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP:
+            TakeFinger(event.tfinger);
+            break;
         case SDL_MOUSEWHEEL:
             Wheel(event.wheel.preciseY);
             break;
@@ -86,6 +94,18 @@ void WindowInput::Take(const SDL_Event& event) {
             break;
         default:
             break;
+    }
+}
+
+// Positions are shares of the window, from its upper left.
+void WindowInput::TakeFinger(const SDL_TouchFingerEvent& event) {
+    const int finger = FirstTouch + static_cast<int>(event.fingerId & 0xffffff);
+    const Vec2 position = Screen::Size() * Vec2(event.x, 1 - event.y);
+    if (event.type == SDL_FINGERDOWN) {
+        Press(finger, position);
+    } else {
+        Move(finger, position);
+        if (event.type == SDL_FINGERUP) Release(finger);
     }
 }
 

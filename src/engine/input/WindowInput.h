@@ -4,20 +4,25 @@
 
 union SDL_Event;
 struct SDL_KeyboardEvent;
+struct SDL_TouchFingerEvent;
 
 namespace Engine {
 
-/// Reads the mouse and keyboard of the game's window, and forwards system notifications to Application.
+/// Reads the mouse, touchscreen and keyboard of the game's window, and forwards system notifications to Application.
 ///
-/// Holding Control simulates a second finger for pinching, mirrored about the centre of the screen.
+/// Holding Control gives the mouse a second finger for pinching, mirrored about the centre of the screen.
 class WindowInput final : public InputSource {
+public:
+    WindowInput();
+
 protected:
     void Poll() override;
 
 private:
-    static constexpr int SecondFinger = 1;
+    static constexpr int SecondFinger = 1, FirstTouch = 2;
 
     void Take(const SDL_Event& event);
+    void TakeFinger(const SDL_TouchFingerEvent& event);
     void TakeKey(const SDL_KeyboardEvent& event);
     void TakeNotice(int windowEvent);
     void MoveMouse(int x, int y);
@@ -25,7 +30,7 @@ private:
 
     Vec2 mouse;
     bool isPressed = false;
-    bool hasControl = false;  // while the last key changed
+    bool hasControl = false;  // Control was held when the last key changed
 };
 
 }  // namespace Engine

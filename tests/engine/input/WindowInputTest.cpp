@@ -28,11 +28,26 @@ protected:
         event.button.y = y;
         Push(event);
     }
-    static void Key(SDL_EventType type, SDL_Keycode key, int modifiers = 0) {
+    static void Key(SDL_EventType type, SDL_Keycode key, int modifiers = 0, SDL_Scancode place = {}) {
         SDL_Event event = {};
         event.type = type;
+        event.key.keysym.scancode = place;
         event.key.keysym.sym = key;
         event.key.keysym.mod = static_cast<Uint16>(modifiers);
+        Push(event);
+    }
+    static void Finger(SDL_EventType type, SDL_FingerID finger, float x, float y) {
+        SDL_Event event = {};
+        event.type = type;
+        event.tfinger.fingerId = finger;
+        event.tfinger.x = x;
+        event.tfinger.y = y;
+        Push(event);
+    }
+    static void Text(const char* text) {
+        SDL_Event event = {};
+        event.type = SDL_TEXTINPUT;
+        SDL_strlcpy(event.text.text, text, sizeof event.text.text);
         Push(event);
     }
     static void Notice(SDL_WindowEventID notice) {
@@ -73,6 +88,15 @@ TEST_F(WindowInputTest, ControlGivesTheMouseASecondFinger) {
     EXPECT_EQ(Touches(), "");
 }
 
+TEST_F(WindowInputTest, TakesEveryFingerOnATouchscreen) {
+    Finger(SDL_FINGERDOWN, 7, 0.25f, 0.1f);
+    Finger(SDL_FINGERDOWN, 8, 0.5f, 0.5f);
+    EXPECT_EQ(Touches(), "9:50.0,90.0 10:100.0,50.0 ");
+    Finger(SDL_FINGERMOTION, 8, 0.75f, 0.5f);
+    Finger(SDL_FINGERUP, 7, 0.25f, 0.1f);
+    EXPECT_EQ(Touches(), "10:150.0,50.0 ");
+}
+
 TEST_F(WindowInputTest, AButtonIsNotClickedByTheLossOfTheFocus) {
     SceneObject& root = SceneObject::Create("canvas");
     root.Add<Canvas>().SetCamera(&SceneObject::Create("eye").Add<Camera>());
@@ -96,16 +120,17 @@ TEST_F(WindowInputTest, KeysEditTypeAndGoBack) {
     Input::OnEdit.Add(&SceneObject::Create("ear"), [&](EditKey key, bool isSelecting) {
         heard += std::string(Enumeration::Of<EditKey>().NameOf(static_cast<int>(key))) + (isSelecting ? "+ " : " ");
     });
-    SDL_Event event = {};
-    event.type = SDL_TEXTINPUT;
-    SDL_strlcpy(event.text.text, "Щ", sizeof event.text.text);
-    Push(event);
+    Text("Щ");
     Key(SDL_KEYDOWN, SDLK_c);
     Key(SDL_KEYDOWN, SDLK_c, KMOD_LCTRL);
+    // With the Russian layout, the same key has another letter, which is also sent as a text.
+    constexpr int CyrillicEs = 0x441;
+    Key(SDL_KEYDOWN, CyrillicEs, KMOD_LCTRL, SDL_SCANCODE_C);
+    Text("с");
     Key(SDL_KEYDOWN, SDLK_LEFT, KMOD_RSHIFT);
     Key(SDL_KEYDOWN, SDLK_ESCAPE);
     engine.Step();
-    EXPECT_EQ(heard, "Щ Copy Left+ ");
+    EXPECT_EQ(heard, "Щ Copy Copy Left+ ");
     EXPECT_TRUE(Input::WentBackDown());
 }
 
