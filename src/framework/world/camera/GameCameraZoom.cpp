@@ -31,7 +31,8 @@ void GameCamera::CalculateMaxZoom() {
 }
 
 void GameCamera::SetZoom(float value) {
-    zoomPrev = std::exchange(zoom, value);
+    // A pinch that goes on at the closest zoom keeps its direction.
+    if (value != zoom) zoomPrev = std::exchange(zoom, value);
     camera->SetSize(ZoomToSize(maxZoomCalculated * value));
     OnZoom.Raise(value);
 }

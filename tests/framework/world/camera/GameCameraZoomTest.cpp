@@ -50,8 +50,8 @@ TEST_F(CameraZoomTest, APinchSwingsOnToTheNextLevel) {
         const char* name;
         float distance, last, level;  // of the fingers
     };
-    for (const Case& c :
-         {Case{"closer", 220, 230, 0.2f}, Case{"farther", 190, 180, 0.8f}, Case{"far out", 20, 10, 0.8f}}) {
+    for (const Case& c : {Case{"closer", 220, 230, 0.2f}, Case{"as close as it goes", 1000, 1100, 0.2f},
+                          Case{"farther", 190, 180, 0.8f}, Case{"far out", 20, 10, 0.8f}}) {
         SCOPED_TRACE(c.name);
         Load(Levels);
         ASSERT_FLOAT_EQ(Eye().GetZoom(), 0.5f);
