@@ -33,9 +33,13 @@ Handler<void(const ExShow::Request&)> showOverride;
 
 void OnTapDuringShow(bool areClicksAllowed);
 
+// A press on the way would end the show before the player has seen the target.
+bool HasArrived() { return !runningShow || !runningShow->camera || !runningShow->camera->IsGameMoving(); }
+
 void EndShow() {
     if (!runningShow) return;
     const RunningShow show = *std::exchange(runningShow, {});
+    GameCamera::OnClickValidate.Remove<&HasArrived>();
     GameCamera::OnClick.Remove<&OnTapDuringShow>();
     GameCamera::OnStopFollow.Remove<&EndShow>();
     GameCamera::OnCameraInit.Remove<&EndShow>();
@@ -175,6 +179,7 @@ void ExShow::ShowObjectDefault(const Request& request) {
         camera->Zoom(ZoomLevel::Close);
     }
     if (request.options.showVignette) GUIVignette::Show(1);
+    GameCamera::OnClickValidate.Add<&HasArrived>();
     GameCamera::OnClick.Add<&OnTapDuringShow>();
     GameCamera::OnStopFollow.Add<&EndShow>();
     GameCamera::OnCameraInit.Add<&EndShow>();  // the player has travelled to another map

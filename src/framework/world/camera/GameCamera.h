@@ -146,6 +146,8 @@ public:
     void StopFollow();
     /// Returns whether the game is moving the view to a place, or following objects.
     bool IsShowing() const { return show.IsRunning(); }
+    /// Returns whether the game is moving the view, so that the player can't.
+    bool IsGameMoving() const { return (GetRestrictions(this) & Restrictions::Move) != Restrictions::None; }
     /// Returns the objects that the camera is following.
     static std::vector<Ref<SceneObject>> CurrentShowTargets() {
         return instance ? instance->showTargets : std::vector<Ref<SceneObject>>();
@@ -296,8 +298,6 @@ private:
     Vec3 ShowCameraOffset() const;
     /// Returns the scroll offset that shows `point`.
     Vec3 TransformToScrollOffset(Vec3 point) const;
-    /// Returns whether the game is moving the view, so that the player can't.
-    bool IsGameMoving() const { return (GetRestrictions(this) & Restrictions::Move) != Restrictions::None; }
     void StopMoves();
     void TakeFromPlayer();
     void GiveToPlayer();

@@ -37,6 +37,22 @@ TEST_F(ShowingObjects, ThePlayersZoomReturnsAfterSeveralShows) {
     EXPECT_NEAR(Eye().GetZoom(), zoom, 0.001);
 }
 
+TEST_F(ShowingObjects, ATapOnTheWayDoesNotEndTheShow) {
+    Load();
+    const Ref<SceneObject> house = House({15, 0, 15});
+    const auto tap = [this] {
+        Press(Middle);
+        Release();
+        return ExShow::Target();
+    };
+    ExShow::ShowObject(house, house, {});
+    Step(10);
+    EXPECT_EQ(tap(), house);
+    Step(128);
+    EXPECT_LT(Distance(GameCamera::PointCamera(), house->Position()), 1);
+    EXPECT_FALSE(tap());
+}
+
 TEST_F(ShowingObjects, ABoundedBubbleStaysAtTheEdgeOfTheScreen) {
     Load();
     const Ref<SceneObject> house = House(GameCamera::PointCamera() + Eye().GetObject().RightAxis() * 60);
