@@ -21,6 +21,7 @@ public:
     static bool IsLastSeed(const Item& item, const Ref<SDK::Player>& player = {});
 
     bool CanStart(const Ref<ItemCraftData>& recipe) const override;
+    bool IsCollectedByTap() const override { return false; }
 
 protected:
     bool RemoveComponents(const ItemCraftData& recipe) override;

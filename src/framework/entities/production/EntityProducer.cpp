@@ -1,5 +1,6 @@
 #include "entities/production/EntityProducer.h"
 
+#include "engine/input/PressGuard.h"
 #include "engine/log/Log.h"
 #include "entities/map/ComponentMapObject.h"
 #include "entities/production/ComponentJobQueue.h"
@@ -45,6 +46,13 @@ void EntityProducer::PlayerOnLoaded() {
     jobs->OnBonusEnd.Add<&EntityProducer::NoteBonusEnd>(this);
     jobs->OnProduceBegin.Add<&EntityProducer::NoteBegin>(this);
     jobs->OnProduceFinish.Add<&EntityProducer::NoteFinish>(this);
+    jobs->OnDropUpdate.Add<&EntityProducer::UpdateFocusOnTap>(this);
+    UpdateFocusOnTap();
+}
+
+// While the player collects, the view stays, so that the next building doesn't move away from under the finger.
+void EntityProducer::UpdateFocusOnTap() {
+    if (map) map->FocusOnTap = map->Settings().FocusOnTap && !IsCollectedByTap();
 }
 
 // Raises the state events again, because bubbles are recreated with each view.
@@ -127,6 +135,7 @@ bool EntityProducer::TryCollect(const Ref<EntityDrop>& drop, bool one) {
     // Even a refused claim may have stored some of the items.
     ShowCollected(PlayerItems::EffectDelayEnd());
     if (!isClaimed) return false;
+    PressGuard::EndTaps();  // The second tap of a double click would open the panel.
     map->Pump();
     OnCollect.Raise(*this);
     OnIdle.Raise(*this);

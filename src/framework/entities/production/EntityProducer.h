@@ -54,6 +54,8 @@ public:
     /// Whether products must be collected before another job can start.
     virtual bool DropIsFull() const;
     std::vector<Shared<EntityDrop>> GetDrop() const;
+    /// Whether a tap collects the products instead of opening a panel.
+    virtual bool IsCollectedByTap() const { return IsReady(); }
 
     // Collecting ------------------------------------------------------------------------------------------------------
 
@@ -76,6 +78,7 @@ private:
     void NoteBegin() { OnStart.Raise(*this); }
     void NoteFinish() { OnReady.Raise(*this); }
     void NoteBonusEnd() { OnBonusEnd.Raise(*this); }
+    void UpdateFocusOnTap();
     void AddJob(int recipeTime, const ItemLight& product);
     void AddExtraDrop();
 
