@@ -226,7 +226,8 @@ Vec3 AreaManager::GetVisiblePoint(const Ref<Area>& area) {
 // The player's actions ------------------------------------------------------------------------------------------------
 
 void AreaManager::OnEmptyClick(const Ref<SceneObject>& target, bool areTapsAllowed) {
-    if (target || !areTapsAllowed || !Player::IsAtHome()) return;
+    const bool isCarrying = Map::CurrentMode() == MapControlMode::Drag;
+    if (target || !areTapsAllowed || !Player::IsAtHome() || isCarrying) return;
     const Ref<Area> area = FindArea(GameCamera::PointMouse());
     if (area && area->Mode == Area::AreaMode::Normal && !area->Unlocked()) {
         SelectArea(*area);

@@ -29,10 +29,11 @@ void QuestsInterface::Describe(TypeBuilder<QuestsInterface>& type) {
         .Field("picture", &QuestsInterface::picture);
 }
 
-void QuestsInterface::Show(const Ref<QuestActionsOrder>& order, Mode mode) {
+void QuestsInterface::Show(const Ref<QuestActionsOrder>& order, Mode mode, QueueConditions conditions) {
     const Ref<QuestsInterface> window = GUIManager::GetWindow<QuestsInterface>();
-    if (!window || !Delay::Queue()) return;
-    Delay::Queue()->CallInQueue(window, Action<>(window.Get(), [window, order, mode] { window->Open(order, mode); }));
+    if (!window) return;
+    const Action<> open(window.Get(), [window, order, mode] { window->Open(order, mode); });
+    ExQueueConditions::CallInQueue(open, conditions, window);
 }
 
 void QuestsInterface::Open(const Ref<QuestActionsOrder>& order, Mode mode) {

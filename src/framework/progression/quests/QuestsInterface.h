@@ -3,6 +3,7 @@
 #include "gui/lists/GUIItem.h"
 #include "gui/windows/WindowBase.h"
 #include "progression/quests/QuestActionPutReward.h"
+#include "world/queue/ExQueueConditions.h"
 
 namespace Engine {
 class Button;
@@ -20,8 +21,9 @@ class QuestsInterface final : public WindowBase, public IQuestWindow {
 public:
     static void Describe(TypeBuilder<QuestsInterface>& type);
 
-    /// Opens the window as soon as the queue's default conditions hold.
-    static void Show(const Ref<QuestActionsOrder>& order, Mode mode);
+    /// Opens the window as soon as the conditions hold.
+    static void Show(const Ref<QuestActionsOrder>& order, Mode mode,
+                     QueueConditions conditions = QueueConditions::Default);
     using WindowBase::Open;
     void Open(const Ref<QuestActionsOrder>& order, Mode mode) override;
 

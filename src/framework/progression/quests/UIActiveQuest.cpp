@@ -155,7 +155,9 @@ void UiActiveQuestButton::HandleTap() {
     shineAnimation->SetActive(false);
     UIActiveQuest::RemoveFromNew(order->OwnerQuest);
     GUIManager::CloseAllWindows();  // The quest's window would wait until the others are closed.
-    QuestsInterface::Show(order, IQuestWindow::Mode::Claim);
+    // It doesn't wait for the end of a building's move, since the player has asked for it.
+    using enum QueueConditions;
+    QuestsInterface::Show(order, IQuestWindow::Mode::Claim, Events | UIClickable | Windows);
 }
 
 bool UiActiveQuestButton::HideAnim() {

@@ -219,6 +219,8 @@ private:
     void SetMode(MapControlMode newMode);
     bool CanLift(IMapObject& object);
     Routine<> Carry();
+    /// Moves the view to a lifted object unless the player sees it and, above it, the buttons that end its move.
+    static void KeepInSight(IMapObject& object);
     void DragProcess(IMapObject& object);
     void Drop(IMapObject& object);
     void DragFinalize(bool isConfirmed);

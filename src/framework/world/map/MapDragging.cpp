@@ -143,11 +143,17 @@ Routine<> Map::Carry() {
         if (Input::Position() != pressedAt) GameCamera::Instance()->DoScreenBorderScroll();
         co_await Frame();
     }
-    // Dropped near the upper edge, the object and its buttons would be off the screen.
-    constexpr float UpperEdge = 0.85f;
-    const bool isOutOfSight = Input::Position().y > UpperEdge * static_cast<float>(Screen::Size().y);
     if (object) Drop(*object);
-    if (object && isOutOfSight) GameCamera::Instance()->Show(object->GetObject());
+    if (object) KeepInSight(*object);
+}
+
+void Map::KeepInSight(IMapObject& object) {
+    const Ref<GameCamera>& camera = GameCamera::Instance();
+    const Vec2 size = Screen::Size();
+    const Rectangle middle{size * 0.05f, size * Vec2(0.9f, 0.8f)};
+    if (camera && !middle.Contains(GameCamera::PointObject2Screen(&object.GetObject()))) {
+        camera->Show(object.GetObject());
+    }
 }
 
 void Map::DragProcess(IMapObject& object) {

@@ -152,8 +152,8 @@ bool Map::CameraOnClickValidate() {
 void Map::CameraOnClick(bool clicksAllowed) {
     OnClick.Raise(lastTarget, clicksAllowed);
     if (currentMode == MapControlMode::Drag) {
-        if (cancelDragOnTap) DeselectCurrentMapObject(false);
-        return;
+        // The player may have forgotten an object that is off the screen, and nothing else can be tapped.
+        return cancelDragOnTap ? DeselectCurrentMapObject(false) : KeepInSight(*currentSelected);
     }
     Ref<SceneObject> target = lastTarget;
     if (GameCamera::CheckClickAllowed(target, false) && target) {

@@ -144,6 +144,23 @@ TEST_F(MapDraggingTest, AsksBeforeItStays) {
     EXPECT_TRUE(Grid().DragCancel()) << "nothing to do";
 }
 
+// While it waits for an answer, nothing else on the map can be tapped.
+TEST_F(MapDraggingTest, ATapBringsAForgottenThingBackIntoView) {
+    Load();
+    Map::OnConfirmUIRequested.Add(&Grid(), [](bool) {});
+    Grid().StartDrag(Put(Here));
+    const auto tapAt = [this](Vec3 view) {
+        GameCamera::Instance()->ShowInstant(view);
+        Step();
+        Tap(view + Vec3(2, 0, 0));
+        Step(64);
+        return GameCamera::PointCamera();
+    };
+    const Vec3 near{2, 0, 2}, far{20, 0, 20};
+    EXPECT_EQ(tapAt(near), near);
+    EXPECT_LT(Distance(tapAt(far), Here), 1);
+}
+
 TEST_F(MapDraggingTest, OnlyTheFingerThatCarriesItPutsItDown) {
     Load(R"(, "alwaysShowDragConfirm": false)");
     Thing& tree = Put(Here);
