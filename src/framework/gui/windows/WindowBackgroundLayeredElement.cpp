@@ -39,7 +39,8 @@ void WindowBackgroundLayeredElement::TryRemove() {
 }
 
 void WindowBackgroundLayeredElement::OnPointerClick(PointerEvent&) {
-    if (target && target->IsBackgroundClickCloseable()) target->Close();
+    const bool canClose = target && target->IsBackgroundClickCloseable();
+    if (canClose && WindowBackgroundBase::CanTapClose.AllOr(true)) target->Close();
 }
 
 }  // namespace Tolvar::SDK
