@@ -8,6 +8,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Rect.h"
 #include "engine/input/Input.h"
+#include "engine/input/Pointers.h"
 #include "engine/time/Time.h"
 #include "gui/windows/GUIManager.h"
 
@@ -97,7 +98,10 @@ void SoaringText::ResetTweens() {
 
 Routine<> SoaringText::WaitStart(double seconds) {
     const double end = Time::Now() + seconds;
-    co_await Until{[end] { return Time::Now() >= end || Input::WentDown(); }};
+    const auto isMapTouched = [] {
+        return Input::WentDown() && !Pointers::BeganOnInterface(Input::Touches().front().finger);
+    };
+    co_await Until{[=] { return Time::Now() >= end || isMapTouched(); }};
     if (Time::Now() < end) co_await Seconds(SecondsAfterTouch);
     AnimStart();
 }

@@ -17,7 +17,7 @@ class Tween;
 namespace Tolvar::SDK {
 
 /// The toast: a short message that fades out after a while. There is only one, so a new message replaces the old one. A
-/// touch or an opening window dismisses it early.
+/// touch on the map or an opening window dismisses it early.
 class SoaringText : public Component {
 public:
     static void Describe(TypeBuilder<SoaringText>& type);

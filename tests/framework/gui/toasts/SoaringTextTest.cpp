@@ -7,6 +7,8 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Rect.h"
 #include "engine/canvas/widgets/Button.h"
+#include "engine/drawing/Camera.h"
+#include "engine/input/InputSource.h"
 #include "gui/controls/ButtonKinds.h"
 #include "gui/lists/GUIList.h"
 #include "gui/lists/IconPrefab.h"
@@ -91,6 +93,23 @@ TEST_F(SoaringTextTest, MakesWayForWindows) {
     window.Open();
     EXPECT_EQ(Seen(), "");
     EXPECT_EQ(hidden, 1);
+}
+
+TEST_F(SoaringTextTest, LeavesEarlyForATapOnTheMapButNotOnAButton) {
+    game.canvas.Find<Canvas>()->SetCamera(&SceneObject::Create("eye", &game.root).Add<Camera>());
+    SceneObject& button = SceneObject::Create("button", &game.canvas);
+    button.Add<Image>();
+    InputSource hand;
+    const auto tap = [&](Vec2 place) {
+        SoaringText::Show("saved", 8);
+        hand.Press(0, place);
+        game.Step();
+        hand.Release(0);
+        game.Step(2 * 64);
+        return Seen();
+    };
+    EXPECT_EQ(tap({640, 360}), "saved");
+    EXPECT_EQ(tap({100, 100}), "");
 }
 
 TEST_F(SoaringTextTest, StandsOverTheMiddleOfAnElement) {
