@@ -30,6 +30,8 @@ Ref<SceneObject> GUIList::GetPrefab() const { return prefab ? &prefab->GetObject
 Ref<GUIItem> GUIList::CreateItem() {
     if (!prefab) return {};
     SceneObject& object = prefab->GetObject().Copy(grid ? grid.Get() : &GetObject());
+    object.SetLocalPosition({});
+    object.SetLocalScale({1, 1, 1});
     const Ref<GUIItem> item = object.Find<GUIItem>();
     entries.push_back(item);
     object.SetActive(true);

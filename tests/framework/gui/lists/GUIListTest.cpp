@@ -51,6 +51,14 @@ TEST_F(GUIListTest, UsesItemsAgain) {
     EXPECT_EQ(list.GetItem(9, false), nullptr);
 }
 
+TEST_F(GUIListTest, ANewItemDoesNotKeepItsTemplatesPlace) {
+    prefab.GetObject().SetLocalPosition({30, 40, 0});
+    prefab.GetObject().SetLocalScale({2, 2, 2});
+    const SceneObject& item = list.GetItem()->GetObject();
+    EXPECT_EQ(item.LocalPosition(), Vec3());
+    EXPECT_EQ(item.LocalScale(), (Vec3{1, 1, 1}));
+}
+
 TEST_F(GUIListTest, ARemovedItemMovesToTheEnd) {
     for (int i = 0; i < 3; ++i) Make(i);
     list.RemoveItem(0);
