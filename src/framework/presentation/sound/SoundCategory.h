@@ -18,6 +18,8 @@ public:
     void SetVolume(float newVolume) const;
     /// Returns the run-time volume multiplied by the designer's.
     float VolumeTotal() const { return volume * runtimeVolume; }
+    /// Sets the run-time volume so that the total is as close to `total` as possible.
+    void SetVolumeTotal(float total) const { SetVolume(volume > 0 ? total / volume : total); }
 
     /// Returns the template from which the category's audio objects are created.
     const Ref<AudioObject>& AudioObjectPrefab() const { return audioObjectPrefab; }

@@ -90,6 +90,16 @@ TEST(Sound, HasAVolumeForAFolderOfFolders) {
     EXPECT_EQ(Sound::GetCategoryVolume("unknown"), 0);
 }
 
+TEST(Sound, ReachesATotalVolumeAsFarAsTheDesignersAllows) {
+    TestSounds game;
+    game.Write(R"("birds/": {"settings": {"volume": 0.5}, "s": {"id": 0, "SubItems": [{"Clip": "a"}]}})");
+    const SoundCategory& birds = *SoundDatabase::Instance()->GetCategory("birds");
+    for (const auto& [wanted, total] : {std::pair(0.25f, 0.25f), std::pair(0.8f, 0.5f), std::pair(-1.0f, 0.0f)}) {
+        birds.SetVolumeTotal(wanted);
+        EXPECT_EQ(birds.VolumeTotal(), total);
+    }
+}
+
 TEST(Sound, MakesRoomForTheNewest) {
     TestSounds game;
     game.Write(R"("s": {"id": 0, "MaxInstanceCount": 2, "SubItems": [{"Clip": "a"}]})");
