@@ -8,6 +8,7 @@
 #include "engine/canvas/Opacity.h"
 #include "engine/chance/Random.h"
 #include "engine/device/Device.h"
+#include "engine/frame/Application.h"
 #include "engine/text/NumberText.h"
 #include "engine/time/Time.h"
 #include "gui/sliders/Slider.h"
@@ -24,6 +25,9 @@ T TakeAny(std::vector<T>& items) {
     items.erase(taken);
     return item;
 }
+
+// A window that nobody looks at mustn't keep the screen from being locked.
+void KeepScreenOn(bool hasFocus) { Device::Current().KeepAwake(hasFocus); }
 
 }  // namespace
 
@@ -45,7 +49,8 @@ void Preloader::Describe(TypeBuilder<Preloader>& type) {
 }
 
 void Preloader::OnCreate() {
-    Device::Current().KeepAwake(true);
+    KeepScreenOn(Application::HasFocus());
+    Application::OnFocus.Add<&KeepScreenOn>();
     Statistics::SetEvent(StatEvent::PRELOAD);
     startTime = Time::RealNow();
     for (const Ref<SceneObject>& object : additionalObjects) object->SetActive(false);
