@@ -55,8 +55,9 @@ void UISettingsInterface::OnCreate() {
     onPress(termsOfServiceButton, [] { NativeTools::OpenURL(NetworkConfig::LicenceAgreementURL()); });
     onPress(websiteButton, [] { NativeTools::OpenURL(NetworkConfig::WebsiteURL()); });
     onPress(infoButton, [] {
+        const std::string& folder = Device::Current().application.dataFolder;
         GUIManager::GetWindow<UISystemInfo>()->Show(
-            Language::Get("settings_details", {CurrentBundle::version(), Device::Current().application.dataFolder}));
+            Language::Get("settings_details", {CurrentBundle::version(), folder}) + "\n\n" + CurrentBundle::fullInfo());
     });
     onPress(adsButton, [this] { ToggleAds(); });
     onPress(soundButton, [this] {
