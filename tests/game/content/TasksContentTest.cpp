@@ -56,6 +56,8 @@ TEST(TasksContent, RequestsAreSensibleAndPrizesNeverEmptyAtEveryLevel) {
             for (const Ref<TaskData>& generator : prizes) {
                 ASSERT_FALSE(generator->Generate()->Rewards.empty()) << generator->Name() << ", level " << level;
             }
+            // An argument that a formula isn't given is logged as an error.
+            for (const Ref<TaskData>& generator : database.Entries()) generator->Generate();
         }
     }
 }

@@ -41,7 +41,9 @@ void Expression::Apply(Args arguments) const {
     if (Parsed() == nullptr) return;
     for (const Arg& argument : arguments) {
         for (ParsedFormula::Cell& cell : parsed->cells) {
-            if (cell.name == argument.key) cell.value = argument.value;
+            if (cell.name != argument.key) continue;
+            cell.value = argument.value;
+            cell.isGiven = true;
         }
     }
 }
@@ -50,6 +52,10 @@ double Expression::Evaluate(std::span<const Args> lists) const {
     if (Parsed() == nullptr) return 0;
     BeforeEvaluation();
     for (const Args& arguments : lists) Apply(arguments);
+    for (ParsedFormula::Cell& cell : parsed->cells) {
+        if (std::exchange(cell.isGiven, true)) continue;
+        Log::Error("The formula \"{}\" isn't given \"{}\", which counts as 0", formula, cell.name);
+    }
     return parsed->Evaluate();
 }
 

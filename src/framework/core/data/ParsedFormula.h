@@ -21,6 +21,7 @@ public:
     struct Cell {
         std::string name;
         double value = 0;
+        bool isGiven = false;  // by any evaluation so far
     };
     std::vector<Cell> cells;
 

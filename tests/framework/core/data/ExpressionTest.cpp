@@ -63,6 +63,15 @@ TEST(Expression, GivesZeroForABrokenFormulaAndLogsItOnce) {
     EXPECT_EQ(core.TakeLog(), "");
 }
 
+TEST(Expression, ReportsAnArgumentThatItWasNeverGiven) {
+    TestCore core;
+    const Expression expression("2 + 2 * r");
+    EXPECT_EQ(expression.Evaluate({{"R", 1}}), 2);
+    EXPECT_THAT(core.TakeLog(), testing::HasSubstr("isn't given \"r\""));
+    EXPECT_EQ(expression.Evaluate(), 2);
+    EXPECT_EQ(core.TakeLog(), "");
+}
+
 TEST(Expression, KeepsArgumentsUntilItsTextChanges) {
     Expression expression("L * 100 + S");
     EXPECT_EQ(expression.Evaluate({{"L", 3}, {"unknown", 1}}), 300);

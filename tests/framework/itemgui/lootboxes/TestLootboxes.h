@@ -13,6 +13,7 @@ public:
                            void (*registerTypes)() = RegisterItemGuiTypes)
         : TestItemWindows(windows, records, registerTypes) {
         AddDatabase("tasks", R"({"type": "TaskDatabase", "records": {
+            "settings": {"RewardSize": 1},
             "prize": {"id": 0, "PremadeQuests": [{"ID": 0, "Level": 0, "Rewards": ["items#coin 5"]},
                                                  {"ID": 1, "Level": 0, "Rewards": ["items#gem 2"]}]},
             "bonus": {"id": 1, "PremadeQuests": [{"ID": 0, "Level": 0, "Rewards": ["items#bread"]}]}}})");
