@@ -35,6 +35,32 @@ std::string FaultOf(const QuestInfo& quest, const std::set<int>& made) {
     return coins > sellingPrice ? "" : "selling pays more";
 }
 
+double WorthOf(const ItemList& items) {
+    double worth = 0;
+    for (const Shared<Item>& item : items) {
+        if (item->Data() != Item::Experience()) worth += item->Count() * item->Data()->BasicPrice;
+    }
+    return worth;
+}
+
+TEST(TasksContent, TheTrainPaysSomewhatMoreThanItsGoodsAreWorth) {
+    TestShippedContent test;
+    const Ref<TaskData> crates = TaskDatabase::Instance()->Get("train-crates");
+    for (const int level : {10, 13, 16}) {
+        test.Get().SetLevel(level);
+        test.PassTime(4);  // lets the cached parses expire
+        test.Step();
+        double goods = 0, pay = 0;
+        for (int i = 0; i < 200; ++i) {
+            for (const Shared<QuestInfo>& crate : crates->GenerateMulti()) {
+                goods += WorthOf(crate->TaskItems());
+                pay += WorthOf(crate->RewardItems());
+            }
+        }
+        EXPECT_THAT(pay / goods, testing::AllOf(testing::Gt(1.05), testing::Lt(1.5))) << "level " << level;
+    }
+}
+
 TEST(TasksContent, RequestsAreSensibleAndPrizesNeverEmptyAtEveryLevel) {
     TestShippedContent test;
     const TaskDatabase& database = *TaskDatabase::Instance();
