@@ -52,8 +52,17 @@ TEST_F(ItemsContent, AMissingItemHasAPrice) {
     for (const Ref<ItemData>& item : ItemDatabase::Instance()->Entries()) {
         if (!item->Settings().IsCurrency) EXPECT_GE(GamePricing::ItemPrice(Item(item, 1)), 1) << item->Name();
     }
-    EXPECT_GE(GamePricing::SpeedUpPrice(30), 1);
-    EXPECT_GT(GamePricing::SpeedUpPrice(86400), GamePricing::SpeedUpPrice(3600));
+}
+
+TEST_F(ItemsContent, APriceInGemsRisesGentlyWithTheTime) {
+    constexpr int Minute = 60, Day = 86400;
+    Assets::Get<Template>("pricing")->Spawn();
+    EXPECT_EQ(GamePricing::SpeedUpPrice(1), 1);
+    for (int seconds = Minute; seconds < Day; seconds += Minute) {
+        const double rise = GamePricing::SpeedUpPrice(seconds + Minute) - GamePricing::SpeedUpPrice(seconds);
+        ASSERT_THAT(rise, testing::AllOf(testing::Ge(0), testing::Le(1))) << "after " << seconds << " seconds";
+    }
+    EXPECT_GT(GamePricing::SpeedUpPrice(Day), GamePricing::SpeedUpPrice(Day / 2));
 }
 
 }  // namespace

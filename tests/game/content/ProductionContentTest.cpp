@@ -54,7 +54,9 @@ TEST_F(ProductionContent, WorkPaysAndCanBeDoneWhenItIsOffered) {
                 price += component.data->BasicPrice * component.count;
                 EXPECT_LE(component.data->Level(), recipe->Level);
             }
-            EXPECT_GT(recipe->Item.data->BasicPrice * recipe->Item.count, price);
+            const double profit = recipe->Item.data->BasicPrice * recipe->Item.count - price;
+            EXPECT_GT(profit, 0);
+            EXPECT_LE(profit / recipe->Time * 60, 15) << "nothing else would be worth the time";
             EXPECT_GE(recipe->Level, recipe->Item.data->Level());
             EXPECT_GE(recipe->Level, record->GetData<ComponentShopData>()->GetMinLevel());
         }
