@@ -364,6 +364,48 @@ Track Oven() {
     return track;
 }
 
+// Butter sizzles in a hot pan.
+Track Pan() {
+    constexpr double Length = 1.1;
+    Track track(Length);
+    Random random(16);
+    Air air;
+    track.Add(0, Length, 0, [&](double t) {
+        return 2 * air(Noise(random), 3600, 0.7) * std::min(t / 0.03, 1.0) * std::pow(1 - t / Length, 1.5);
+    });
+    for (int i = 0; i < 30; i++) {
+        Crack(track, 0.8 * random.Unit(), 0.015, random.Between(2200, 5500), random.Between(0.3f, 1));
+    }
+    return track;
+}
+
+// The shuttle flies through a loom, and the comb beats the thread home; then the same the other way.
+Track Loom() {
+    Track track(0.95);
+    Random random(17);
+    for (const double start : {0.0, 0.38}) {
+        Air air;
+        track.Add(start, 0.2, 0, [&](double t) { return air(Noise(random), 1300, 1.2) * Hump(t, 0.2); });
+        Knock(track, start + 0.18, 0.9);
+        Knock(track, start + 0.25, 0.4);
+    }
+    track.Reverberate(0.3, 0.15f);
+    return track;
+}
+
+// A wavering tone that climbs by an octave.
+Track Saucer() {
+    constexpr double Length = 1.1;
+    Track track(1.8);
+    double phase = 0;
+    track.Add(0.01, Length, 0, [&](double t) {
+        phase += 2 * Engine::Pi * (420 * std::exp2(t / Length) + 28 * std::sin(2 * Engine::Pi * 7 * t)) / Rate;
+        return (std::sin(phase) + 0.3 * std::sin(2 * phase)) * Hump(t, Length);
+    });
+    track.Reverberate(1, 0.3f);
+    return track;
+}
+
 // A firework rocket hisses and whistles on its way up.
 Track Rocket() {
     constexpr double Length = 1.05;

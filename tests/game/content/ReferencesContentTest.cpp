@@ -10,6 +10,7 @@
 #include "engine/values/ValueMap.h"
 #include "entities/base/EntityData.h"
 #include "entities/production/ComponentJobQueue.h"
+#include "entities/shop/ComponentShop.h"
 #include "game/content/TestShippedContent.h"
 #include "items/goods/GoodsData.h"
 #include "items/records/ItemDatabase.h"
@@ -147,6 +148,29 @@ TEST_F(ReferencesContent, NameWhatIsThere) {
         }
     }
     for (const Kind& kind : kinds) EXPECT_GT(counts[kind.name], 0) << "no field names " << kind.name;
+}
+
+TEST_F(ReferencesContent, NothingIsNewThatTheTownHasFromTheStart) {
+    for (const Ref<EntityData>& record : EntityDatabase::Instance()->Entries()) {
+        const auto shop = record->GetData<ComponentShopData>();
+        if (!shop || shop->ShopPacks().empty() || shop->ShopPacks().front().maxSelfCount < 0) continue;
+        const auto count = std::ranges::count_if(entries, [&](const Entry& entry) {
+            return entry.file.ends_with("scenes/town.json") && Matches(entry, "entitiesdata.entities.entity") &&
+                   entry.value == "entities#" + record->Name();
+        });
+        const EntityBuildData& first = shop->ShopPacks().front();
+        if (count >= first.maxSelfCount) EXPECT_EQ(first.level, 1) << record->Name() << " is announced at its level";
+    }
+}
+
+TEST_F(ReferencesContent, EveryFactoryIsHeardWhenItBeginsFinishesAndHandsOver) {
+    for (const char* moment : {"soundsonstart.id", "soundsonend.id", "soundsoncollect.id"}) {
+        const std::set<std::string> heard = ValuesOf({moment});
+        for (const Ref<EntityData>& factory :
+             EntityDatabase::Instance()->GetByCategory(Database::GetCategoryHash("factories"))) {
+            EXPECT_TRUE(heard.contains("entities#" + factory->Name())) << factory->Name() << ": " << moment;
+        }
+    }
 }
 
 // A field without an animation for its crop shows the last one.
