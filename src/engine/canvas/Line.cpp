@@ -4,6 +4,13 @@
 
 namespace Engine {
 
+namespace {
+
+// Such a child leaves no gap in the line either. The wrapper of a hidden button is one.
+bool AsksForNothing(const LayoutWish& wish) { return wish.preferred <= 0 && wish.flexible <= 0; }
+
+}  // namespace
+
 void Line::Describe(TypeBuilder<Line>& type) {
     type.Base<LayoutGroup>()
         .Field("spacing", &Line::spacing)
@@ -35,12 +42,14 @@ LayoutWish Line::Asked(const Child& child, Axis axis) const {
 
 LayoutWish Line::Measure(Axis axis) {
     LayoutWish all;
+    float gap = 0;
     for (const Child& child : Children()) {
         const LayoutWish wish = Asked(child, axis);
+        if (AsksForNothing(wish)) continue;
         if (axis == direction) {
-            const float gap = &child == &Children().front() ? 0 : spacing;
             all = {all.minimum + gap + wish.minimum, all.preferred + gap + wish.preferred,
                    all.flexible + wish.flexible};
+            gap = spacing;
         } else {
             all = {std::max(all.minimum, wish.minimum), std::max(all.preferred, wish.preferred),
                    std::max(all.flexible, wish.flexible)};
@@ -70,7 +79,7 @@ void Line::ArrangeAlong() {
         const LayoutWish wish = Asked(child, direction);
         const float part = Lerp(wish.minimum, wish.preferred, toPreferred) + toFlexible * wish.flexible;
         PutInto(child, direction, place, part);
-        place += part + spacing;
+        if (!AsksForNothing(wish)) place += part + spacing;
     }
 }
 

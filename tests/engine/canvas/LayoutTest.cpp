@@ -55,6 +55,7 @@ TEST_F(LayoutTest, RowSharesOutItsRoom) {
              Case{"or on both", 300, {a, b}, {{60, 60}, {130, 100}}, Alignment::MiddleCenter},
              Case{"all are made flexible", 300, {a, b}, {{10, 110}, {130, 150}}, Alignment::UpperLeft, true},
              Case{"a preferred size below the minimum is none", 200, {{80, 10, 0}, a}, {{10, 80}, {100, 60}}},
+             Case{"no gap around one that asks for nothing", 200, {a, {}, b}, {{10, 60}, {80, 0}, {80, 100}}},
              Case{"empty", 200, {}, {}},
          }) {
         SCOPED_TRACE(c.name);
