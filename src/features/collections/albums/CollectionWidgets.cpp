@@ -89,7 +89,8 @@ void UIItemCollectionsAdditionalRewardView::ApplyData(const Shared<CollectionsRe
 }
 
 void UIItemCollectionsAdditionalRewardView::ShowRewardsHint() {
-    GUIController::ShowHint(&GetObject(), {.items = Data()->Rewards(), .flags = {HintFlags::CleanDescription}});
+    GUIController::ShowHint(&GetObject(),
+                            {.items = Data()->Rewards(), .flags = {HintFlags::CleanDescription, HintFlags::Alternate}});
 }
 
 // CollectionItemPrefab ------------------------------------------------------------------------------------------------

@@ -100,8 +100,10 @@ void UIMoneyBox::SetUpStages() {
 void UIMoneyBox::ShowStageHint(SceneObject& mark, double stageCount) {
     for (const MoneyBoxReward& stage : std::views::reverse(MoneyBox::Rewards())) {
         if (stage.stageCount != stageCount) continue;
-        return GUIController::ShowHint(
-            &mark, {.title = hintTitle, .description = hintDescription, .items = ItemLight::AsItems(stage.items)});
+        return GUIController::ShowHint(&mark, {.title = hintTitle,
+                                               .description = hintDescription,
+                                               .items = ItemLight::AsItems(stage.items),
+                                               .flags = {HintFlags::Alternate}});
     }
 }
 

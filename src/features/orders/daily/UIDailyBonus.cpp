@@ -210,7 +210,8 @@ void UiDailyRewardPrefab::Init(UIDailyBonus& window, const EntityDaily& daily, c
     DrawRewards(false);
     if (!isUseRewardHint || !infoButton) return;
     subscriptions.Add(infoButton->OnClick, this, [this] {
-        GUIController::ShowHint(&GetObject(), {.items = record.Rewards(), .flags = {HintFlags::CleanDescription}});
+        GUIController::ShowHint(
+            &GetObject(), {.items = record.Rewards(), .flags = {HintFlags::CleanDescription, HintFlags::Alternate}});
     });
 }
 

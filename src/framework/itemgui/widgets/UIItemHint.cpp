@@ -163,8 +163,11 @@ float UIItemHint::TextWidth(std::string_view text, float growth) const {
 void UIItemHint::ShowItems() const {
     componentsItems->Clear();
     componentsItems->GetObject().SetActive(!data.items.empty());
+    // Of a present, the player needs nothing.
+    using enum ItemPrefab::Counts;
+    const ItemPrefab::Counts counts = Has(HintFlags::Alternate) ? Plain : OfNeeded;
     for (const Shared<Item>& item : data.items) {
-        componentsItems->GetItem<ItemPrefab>()->Init(item, ItemPrefab::Counts::OfNeeded);
+        componentsItems->GetItem<ItemPrefab>()->Init(item, counts);
     }
     showButton->GetObject().SetActive(!data.buttons.empty());
     if (!purchaseButton) return;
