@@ -16,6 +16,7 @@
 #include "itemgui/shop/ShopItem.h"
 #include "itemgui/shop/ShopItemInfo.h"
 #include "items/inventory/PlayerItems.h"
+#include "presentation/behaviours/Billboard.h"
 #include "tutorial/lessons/Guidance.h"
 #include "tutorial/stages/TargetObjects.h"
 #include "units/appearance/MobPrefabPool.h"
@@ -299,6 +300,7 @@ void TutorialPrefabBuyItem::ShowPosition(bool isVisible) {
     ghost = &MobPrefabPool::InstantiateProcessed(*Entity->ViewTemplate(), *preferedPositionTrans,
                                                  {.keepLayers = true, .keepTransform = true});
     ghost->SetLocalPosition({});
+    if (const auto billboard = ghost->FindBelow<Billboard>(Search::All)) billboard->SetEnabled(true);
     if (const auto animator = ghost->FindBelow<StateAnimator>()) animator->SetEnabled(false);
     for (const Ref<Particles>& particles : ghost->FindAllBelow<Particles>()) particles->GetObject().SetActive(false);
     for (const Ref<SpriteView>& sprite : ghost->FindAllBelow<SpriteView>(Search::All)) {
