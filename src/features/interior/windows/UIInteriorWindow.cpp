@@ -169,10 +169,13 @@ void RoomScreenLayout::Arrange() {
     const Vec2 whole = Find<Rect>()->Size();
     const bool isWide = whole.x >= whole.y;
     const Vec2 left = whole - (isWide ? Vec2{panelSize.x, 0} : Vec2{0, panelSize.y});
-    area->SetSize(left);
-    panel->SetSize(isWide ? Vec2{panelSize.x, whole.y} : Vec2{whole.x, panelSize.y});
     const float scale = std::max(0.1f, std::min(left.x / visibleSize.x, left.y / visibleSize.y));
     room->GetObject().SetLocalScale({scale, scale, 1});
+    // The panel also takes the space that the picture leaves free.
+    const Vec2 filled = room->Size() * scale;
+    const Vec2 shown = isWide ? Vec2{std::min(left.x, filled.x), whole.y} : Vec2{whole.x, std::min(left.y, filled.y)};
+    area->SetSize(shown);
+    panel->SetSize(isWide ? Vec2{whole.x - shown.x, whole.y} : Vec2{whole.x, whole.y - shown.y});
 }
 
 }  // namespace Tolvar::SDK
