@@ -31,6 +31,8 @@ TEST(TextsContent, EveryLanguageHasTheSameKeysAndPlaceholders) {
             } else {
                 EXPECT_EQ(PlaceholdersOf(text->second), PlaceholdersOf(byLanguage.begin()->second))
                     << language.table << ": " << key;
+                EXPECT_THAT(text->second, testing::Not(testing::HasSubstr(" —")))
+                    << key << ": without a no-break space, the dash may begin a line";
             }
         }
     }
