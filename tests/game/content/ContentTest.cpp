@@ -79,8 +79,8 @@ TEST(Content, HasOneWindowOfEachClass) {
     RegisterGameTypes();
     Engine::Assets::SetFolders(Engine::ContentFolders::Shipped());
     std::set<const Engine::Type*> classes;
-    const Engine::SceneObject& windows = Engine::Assets::Get<Engine::Template>("ui/windows")->Root();
-    for (const auto& window : windows.FindAllBelow<Tolvar::SDK::WindowBase>(Engine::Search::All)) {
+    const Engine::SceneObject& game = Engine::Assets::Get<Engine::Template>("scenes/game")->Root();
+    for (const auto& window : game.FindAllBelow<Tolvar::SDK::WindowBase>(Engine::Search::All)) {
         EXPECT_TRUE(classes.insert(&window->GetType()).second) << window->ToString();
     }
     EXPECT_GT(classes.size(), 40u);
