@@ -13,8 +13,8 @@ namespace Tolvar::SDK {
 
 class Player;
 
-/// Welcomes a player who returns after days with a reward, which a video can double. The reward is refused by a full
-/// storage, so it should be a currency. It is offered at each start until the player has taken it.
+/// Welcomes a player who returns after days with a reward, which a video can double. It is offered at each start until
+/// the player has taken it.
 class UIReturnRewardWindow final : public WindowBase {
 public:
     static void Describe(TypeBuilder<UIReturnRewardWindow>& type);

@@ -45,7 +45,7 @@ private:
     std::optional<bool> IsDone(const EntityBase& building) const override;
 };
 
-/// Waits until an upgrade is taken at once. An upgrade that is built through a site doesn't count.
+/// Waits for an upgrade from the upgrade window. One that a site has built counts only through `instantComplete`.
 class QuestLogicDoUpgrade final : public QuestLogicOfBuilding {
 public:
     static void Describe(TypeBuilder<QuestLogicDoUpgrade>& type);

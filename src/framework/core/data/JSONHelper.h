@@ -65,7 +65,7 @@ public:
 
     // Lists of records, which are values or Shared ------------------------------------------------------------------
 
-    /// Serialises each record, skipping those that return none.
+    /// Serialises each record, leaving out null ones.
     template<class Records>
     static Shared<JsonArray> Serialize(const Records& records) {
         auto saved = MakeShared<JsonArray>();

@@ -7,7 +7,7 @@ enum class DisplayType {
     Normal,     // as set for the item's category
     Popup,      // also shown in a window
     DoNotShow,  // only the counters change
-    Hidden,     // like DoNotShow, and silent
+    Hidden,     // nothing changes on the screen: the caller shows it in its own way
     Drop,
     Message,
     Fountain
