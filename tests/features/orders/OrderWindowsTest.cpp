@@ -58,13 +58,14 @@ const std::string OrdersLayout = OrderWindow(
      {"needs", PartCards},
      {"video", PartVideo},
      {"skip", PartButton},
+     {"hurry", PartButton},
      {"time", PartLabel},
      {"price", PartLabel},
      {"bar", R"("AnchorSlider")"},
      {"trip", R"("UIOrderHelicopterSlider", "detailPanel": "#detail", "price": "#price", "timeSlider": "#bar")"},
      {"timer", R"("UIQuestProgressBar", "timeText": "#time", "priceText": "#price", "speedUpButton": "#skip")"},
      {"detail", R"("UIOrderDetailPanel", "rewardList": "#rewards", "needList": "#needs", "adsButton": "#video",
-                   "modeSwitcher": "#readiness", "buttonsModeSwitcher": "#buttons", "returnSlider": "#trip")"}},
+                   "speedUpButton": "#hurry", "modeSwitcher": "#readiness", "buttonsModeSwitcher": "#buttons", "returnSlider": "#trip")"}},
     R"({"key": "tile", "active": false, "components": [{"type": "Rect"}, {"type": "ModeSwitcher", "key": "looks"},
         {"type": "GUIList", "key": "pay", "prefab": "card"}, {"type": "UIOrderItem", "rewardList": "#pay",
          "activityModeSwitcher": "#looks", "readyModeSwitcher": "#looks", "selectModeSwitcher": "#looks"}]})");
@@ -146,6 +147,12 @@ TEST(OrdersWindow, OffersToSendOnlyWhatCanBeSent) {
     EXPECT_EQ(shown(0), "trip");
     EXPECT_EQ(shown(1), "send") << "the van is away";
     EXPECT_EQ(shown(2), "wait") << "a dropped order is replaced only when the van is back";
+
+    const SceneObject& hurry = WindowPart<Button>(town, "hurry").GetObject();
+    EXPECT_TRUE(hurry.IsActive());
+    town.Board().arriveTime.Finish();
+    EXPECT_EQ(shown(0), "trip");
+    EXPECT_FALSE(hurry.IsActive()) << "the van is driving in";
 }
 
 TEST(OrdersWindow, OpensFromABubbleAtHomeWithTheOrderThatIsReady) {

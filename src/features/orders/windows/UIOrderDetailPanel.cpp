@@ -169,6 +169,10 @@ void UIOrderDetailPanel::Delete() {
     SoaringText::Show(Language::Get(questCantSkipTextTag), OrderToastSeconds);
 }
 
+void UIOrderDetailPanel::OfferSpeedUp(bool isOffered) const {
+    if (speedUpButton) speedUpButton->GetObject().SetActive(isOffered);
+}
+
 void UIOrderDetailPanel::SpeedUp() {
     if (IsEffectOn(effectSpeedUpData)) {
         DeliveryController::InstantComplete(ShownBoard());
@@ -239,6 +243,7 @@ void UIOrderHelicopterSlider::OnTick() {
     if (timeText) timeText->SetText(Language::SecToTime(seconds));
     timeSlider->SetAnimated(
         1 - static_cast<float>(seconds) / static_cast<float>(std::max(ShownBoard().DeliveryTime(), 1)), 1);
+    detailPanel->OfferSpeedUp(seconds > 0);  // The vehicle may still be driving in.
     if (seconds == 0) Deinit();
 }
 

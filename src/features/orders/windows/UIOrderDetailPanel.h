@@ -39,6 +39,8 @@ public:
 
     void Init(const Shared<QuestInfo>& request);
     void SetActive(bool isActive) { GetObject().SetActive(isActive); }
+    /// Shows or hides the button that speeds up the trip.
+    void OfferSpeedUp(bool isOffered) const;
 
     void Send();
     /// Called after a watched video. Doubles the rewards of `request` once its items are paid, and sends it if it is
