@@ -17,6 +17,7 @@ public:
 protected:
     void SetTargets(const Ref<EntityBase>& entity) override;
     void SetUIInfo(FeedUIResult& info) override;
+    void OnRecipeDragStart(int recipeId) override;
     bool DragHandle(SceneObject& object, int recipeId) override;
     void OnRecipeDragEnd(int recipeId, bool isCanceled) override;
 

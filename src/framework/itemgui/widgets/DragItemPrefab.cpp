@@ -137,6 +137,12 @@ void DragItemPrefab::ShowBG(bool isShown) const {
 
 // Counts --------------------------------------------------------------------------------------------------------------
 
+bool DragItemPrefab::HasFreeSeeds() const { return freeSeedsEffect && freeSeedsEffect->IsActive(); }
+
+bool DragItemPrefab::IsFree() const {
+    return recipe && EntityFarm::IsSeedCraft(*recipe) && (HasFreeSeeds() || EntityFarm::IsAllSpent(recipe->Item.data));
+}
+
 void DragItemPrefab::UpdateTextOnDrag() {
     countsOnDrag = true;
     RefreshCount();
@@ -148,12 +154,9 @@ void DragItemPrefab::RefreshCount() {
     const double owned = shown ? PlayerItems::Current()->ItemCount(shown->ID()) : 0;
     std::string label = ToStringShortened(owned);
     Color color = defaultTextColor;
-    if (recipe && EntityFarm::IsSeedCraft(*recipe)) {
-        const bool isFree = freeSeedsEffect && freeSeedsEffect->IsActive();
-        if (isFree || EntityFarm::IsAllSpent(shown)) {
-            color = FontColorSettings::WarningColor();
-            if (!isFree) label = Language::Get("free");
-        }
+    if (IsFree()) {
+        color = FontColorSettings::WarningColor();
+        if (!HasFreeSeeds()) label = Language::Get("free");
     } else if (recipe && shown != Entry()) {
         const bool isEnough = owned >= itemShown->Count();
         if (!isEnough) color = FontColorSettings::BadColor();
@@ -265,8 +268,8 @@ void DragItemPrefab::ShowRecipeHint() {
                   .flags = {HintFlags::CleanDescription, HintFlags::TimerStopped},
                   .timer = Action<int64_t()>(this, [seconds = recipe->Time] { return int64_t{seconds}; })};
     if (shown == Entry()) {
-        hint.items = recipe->Price();
-        if (shown->GotTag(tagFreeSeed)) hint.flags.push_back(HintFlags::Bonus);
+        if (!IsFree()) hint.items = recipe->Price();
+        if (IsFree() || shown->GotTag(tagFreeSeed)) hint.flags.push_back(HintFlags::Bonus);
     } else {
         hint.icon = info.icon;
         AddShowButton(hint, shown);
