@@ -83,6 +83,9 @@ void UIBank::OnCreate() {
     if (closeButton) closeButton->OnClick.Add(this, [this] { Close(); });
 }
 
+// Other windows stay open below the bank, but a dialog would cover it.
+void UIBank::OnOpen() { GUIController::ShowDialog({}); }
+
 void UIBank::OnClose() {
     loading.Stop();
     adsSticker = AdsSticker::Hidden;

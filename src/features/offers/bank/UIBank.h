@@ -81,6 +81,7 @@ public:
     void OnCreate() override;
 
 private:
+    void OnOpen() override;
     void OnClose() override;
     void SwitchPage(int itemId) { showPage(itemId, adsSticker); }
     Routine<> LoadItems(BankPage page);

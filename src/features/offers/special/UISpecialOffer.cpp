@@ -8,6 +8,7 @@
 #include "engine/text/Format.h"
 #include "gui/lists/GUIList.h"
 #include "gui/sliders/UITimeSlider.h"
+#include "gui/windows/GUIController.h"
 #include "gui/windows/GUIManager.h"
 #include "itemgui/widgets/ItemPrefab.h"
 #include "offers/special/SpecialOffers.h"
@@ -88,6 +89,7 @@ void UISuperOfferInterface::Describe(TypeBuilder<UISuperOfferInterface>& type) {
 bool UISuperOfferInterface::TryOpen() { return SpecialOffers::IsActive() && SpecialOffers::Offer()->MainGood(); }
 
 void UISuperOfferInterface::OnOpen() {
+    GUIController::ShowDialog({});  // It would cover this window.
     const OfferType& offer = *SpecialOffers::Offer();
     const IGoodsBundle& bundle = *offer.MainGood();
     const int sale = offer.SaleAmount();

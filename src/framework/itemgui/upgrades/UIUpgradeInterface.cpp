@@ -153,9 +153,7 @@ void UIUpgradeInterface::Take(EntityBase& entity, int packIndex) {
 }
 
 void UIUpgradeInterface::Reload(EntityBase& entity) {
-    if (IsOpened()) return OnUpgraded(*entity.GetData<ComponentUpgradesData>());
-    // Opening at once keeps this window ahead of the queued one that it was opened from.
-    if (GUIManager::AnyWindowsOpened() || !Open(&entity)) Enqueue(&entity, Delay::Defaults(), DelayPriority::Normal);
+    if (IsOpened()) OnUpgraded(*entity.GetData<ComponentUpgradesData>());
 }
 
 }  // namespace Tolvar::SDK

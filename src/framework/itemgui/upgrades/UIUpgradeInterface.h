@@ -66,7 +66,7 @@ private:
 
     void Init(const ComponentUpgradesData& upgrades);
     void Take(EntityBase& entity, int packIndex);
-    /// Fills the window again, or reopens it if the bank has closed it.
+    /// Fills the window again.
     void Reload(EntityBase& entity);
     void OnUpgraded(ComponentUpgradesData& upgrades);
 
