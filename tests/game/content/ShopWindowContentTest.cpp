@@ -9,12 +9,16 @@
 #include "entities/shop/ComponentShop.h"
 #include "entities/shop/NewsReport.h"
 #include "game/content/TestShippedContent.h"
+#include "gui/fonts/FontColorSettings.h"
 #include "gui/windows/GUIManager.h"
+#include "hud/bubbles/UIConfirmAction.h"
 #include "hud/display/UIMainInterface.h"
 #include "itemgui/shop/NewShopItemsIndicator.h"
 #include "itemgui/shop/ShopItem.h"
 #include "itemgui/shop/ShopWindow.h"
 #include "itemgui/widgets/EntityExplanation.h"
+#include "itemgui/widgets/ItemPrefab.h"
+#include "items/inventory/PlayerItems.h"
 #include "items/TestItems.h"
 #include "progression/stages/Tutorial.h"
 #include "town/zoo/EntityAviary.h"
@@ -67,10 +71,23 @@ TEST_F(ShopWindowContentTest, OpensAtAKind) {
     EXPECT_TRUE(Shop().IsCategorySelected(*Shop().GetItemPath(Kind("cottage-red"))));
 }
 
+TEST_F(ShopWindowContentTest, ShowsAtOnceWhatThePlayerCanAfford) {
+    PlayerItems& items = *PlayerItems::Current();
+    items.RemoveItem(Item::CoinID(), items.ItemCount(Item::CoinID()));
+    ShopWindow::Show(Kind("haystack"));
+    player.Step(5);
+    const Ref<ShopItem> row = Shop().GetItemObject(*Shop().GetItemPath(Kind("haystack")));
+    const Ref<Label> price = row->GetObject().FindBelow<ItemPrefab>()->GetObject().FindBelow<Label>();
+    EXPECT_EQ(price->GetColor(), FontColorSettings::BadColor());
+    items.AddItem(Item::CoinID(), 10'000, nullptr, ProcessMethod::NoCheck);
+    EXPECT_EQ(price->GetColor(), FontColorSettings::StandartColor());
+}
+
 TEST_F(ShopWindowContentTest, SellsNoWorkshopsInTheZoo) {
     ASSERT_TRUE(Shop().GetItemPath(Kind("mill")));
     TestItems::Fill(*SceneData::InstanceMain(), R"({"key": "zoo"})");
     EXPECT_FALSE(Shop().GetItemPath(Kind("mill")));
+    EXPECT_FALSE(InStorageButton::OnCanReturn.AllOr(true, *Kind("mill"))) << "it couldn't be placed there again";
     EXPECT_TRUE(Shop().GetItemPath(Kind("flowers-pink")));
 }
 

@@ -175,7 +175,7 @@ void UIProgressInterface::OnOpen() {
     }
     mainPanel->SetAnchoredPosition(Has(WindowSettings::Secondary) ? secondaryPosition : normalPosition);
     subscriptions.Add<&UIProgressInterface::LeaveToMap>(Map::OnClick, this);
-    subscriptions.Add<&UIProgressInterface::LeaveToMap>(Map::OnDragStart, this);
+    subscriptions.Add<&UIProgressInterface::ForgetJobsOf>(EntityBase::OnEntityDestroy, this);
     labelOffText->GetObject().Parent()->SetActive(!IsVideoReady());
     if (IsVideoReady()) return;
     subscriptions.Add<&UIProgressInterface::RefreshTimer>(GamePricing::PriceCalculationModified, this);
@@ -238,6 +238,14 @@ void UIProgressInterface::JobBegin() {
     massSpeedupCount->SetText("x" + std::to_string(activeJobs));
     max = firstJob->GetCurrentJob()->Length;
     SetProgress(SecondsLeft(), false);
+}
+
+// The player may put a producer away while the panel is open.
+void UIProgressInterface::ForgetJobsOf(const EntityBase& gone) {
+    const auto isOfIt = [&](const Ref<ComponentJobQueueData>& queue) { return !queue || queue->Entity() == &gone; };
+    if (std::erase_if(jobsData, isOfIt) == 0) return;
+    JobBegin();
+    firstJob ? ShowWhose() : Close();
 }
 
 void UIProgressInterface::JobFinish() {

@@ -63,6 +63,7 @@ private:
     void ShowWhose() const;
     void JobBegin();
     void JobUpdate() { SetProgress(SecondsLeft(), true); }
+    void ForgetJobsOf(const EntityBase& gone);
     void JobFinish();
     void TimerTick();
     void RefreshTimer();

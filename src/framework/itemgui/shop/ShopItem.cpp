@@ -61,9 +61,11 @@ void ShopItem::OnEnable() {
     }
     pop.Reset();
     pop.PlayForward();
+    PlayerItems::OnGlobalItemsUpdate.Add<&ShopItem::HandleItems>(this);
 }
 
 void ShopItem::OnDisable() {
+    PlayerItems::OnGlobalItemsUpdate.Remove<&ShopItem::HandleItems>(this);
     SetPulledOut(false);
     if (std::exchange(isDragging, false)) OnEndDragItem.Raise(nullptr);
 }
@@ -116,6 +118,11 @@ void ShopItem::ShowPrice(const Shared<Item>& item) const {
     const bool isEnough = PlayerItems::Current()->CanRemoveItem(*item);
     price->Init(item->Data(), ToStringShortened(item->Count()),
                 isEnough ? FontColorSettings::StandartColor() : FontColorSettings::BadColor());
+}
+
+// The player may earn the price while the shop is open.
+void ShopItem::HandleItems(const ItemChange& change) const {
+    if (offer && needPeople == 0 && offer->Price && offer->Price->ID() == change.id) ShowPrice(offer->Price);
 }
 
 void ShopItem::ShowCount(const std::string& text) const {

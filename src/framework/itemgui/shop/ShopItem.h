@@ -15,6 +15,7 @@ namespace Tolvar::SDK {
 
 class ItemPrefab;
 class ModeSwitcher;
+struct ItemChange;
 
 /// A row in the shop. The player buys the entity by dragging it onto the map or by pressing the optional buy button.
 class ShopItem final : public GUIItem, public IPooledScrollPanelItem, public IPointerDrag {
@@ -61,6 +62,7 @@ private:
     using GUIItem::Init;
     void Init(const Shared<ShopItemInfo>& newOffer);
     void ShowPrice(const Shared<Item>& item) const;
+    void HandleItems(const ItemChange& change) const;
     void ShowCount(const std::string& text) const;
     void CanNotBuy();
     void AskForPeople(int people);

@@ -9,7 +9,6 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/log/Log.h"
-#include "entities/map/ComponentMapObject.h"
 #include "entities/map/ExShow.h"
 #include "entities/population/ComponentPopulations.h"
 #include "entities/population/Population.h"
@@ -17,12 +16,10 @@
 #include "entities/shop/ComponentShop.h"
 #include "entities/shop/NewsReport.h"
 #include "gui/lists/GUIList.h"
-#include "gui/lists/PooledScrollPanel.h"
 #include "gui/lists/TabItem.h"
 #include "hud/bubbles/UIConfirmAction.h"
 #include "itemgui/shop/ShopHint.h"
 #include "itemgui/shop/ShopItem.h"
-#include "world/map/Map.h"
 
 namespace Tolvar::SDK {
 
@@ -136,8 +133,10 @@ void ShopWindow::Show(int32_t category) {
 
 void ShopWindow::OnOpen() {
     MakeCategories();
-    // What the player lifts may be put away, which changes the offers.
-    subscriptions.Add(Map::OnDragStart, this, [this] { Close(); });
+    subscriptions.Add(EntityBase::OnEntityDestroy, this, [this](const EntityBase& gone) {
+        // If it is being put away, it isn't in storage yet.
+        if (gone.GetData<ComponentShopData>()) Delay::Call(Bind<&ShopWindow::Refresh>(this));
+    });
     previousTab.reset();
     items->Clear();
     tabs->Clear();
@@ -212,16 +211,20 @@ void ShopWindow::changeCategory(const std::optional<ShopItemPath>& path) {
     shown = path.value_or(ShopItemPath());
     shown.Item = nullptr;
     if (titleText) titleText->SetText(categories.at(shown.CategoryIndex).name.Text());
-    LoadList();
+    LoadList(PooledScrollPanel::Scroll::ToStart);
 }
 
-void ShopWindow::LoadList() {
+void ShopWindow::Refresh() {
+    if (IsOpened()) LoadList(PooledScrollPanel::Scroll::Stay);
+}
+
+void ShopWindow::LoadList(PooledScrollPanel::Scroll scroll) {
     const std::vector<Ref<EntityData>> kinds = ShownKinds();
     const ShopUtils::Offers offers = useAvailableSorting ? ShopUtils::GetShopItemsListSortedByAvailable(kinds)
                                                          : ShopUtils::GetShopItemsListSortedByPriority(kinds);
     if (previousTab) ForgetNews(*previousTab);
     FillTabs();
-    items->Set(offers);
+    items->Set(offers, scroll);
     if (emptyNote) emptyNote->SetActive(offers.empty());
     const auto found = std::ranges::find(offers | std::views::reverse, focus, &ShopItemInfo::Data);
     if (focus && found != offers.rend()) {

@@ -4,6 +4,7 @@
 
 #include "core/data/StringHashed.h"
 #include "core/localisation/StringLocale.h"
+#include "gui/lists/PooledScrollPanel.h"
 #include "gui/windows/GUIController.h"
 
 namespace Engine {
@@ -16,7 +17,6 @@ namespace Tolvar::SDK {
 
 class EntityData;
 class GUIList;
-class PooledScrollPanel;
 class ShopHint;
 class ShopItem;
 
@@ -99,7 +99,8 @@ private:
     void MakeCategories();
     const ShopSubCategory& Shown() const;
     std::vector<Ref<EntityData>> ShownKinds() const;
-    void LoadList();
+    void Refresh();
+    void LoadList(PooledScrollPanel::Scroll scroll);
     void FillTabs();
     void SelectTab(int index);
     void ForgetNews(int index);

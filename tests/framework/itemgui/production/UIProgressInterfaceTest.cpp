@@ -115,6 +115,11 @@ TEST_F(UIProgressInterfaceTest, FinishesTheOthersWhenOneHasGone) {
     Press("#all-speed");
     EXPECT_FALSE(other.GotJob());
     EXPECT_LT(Count("gem"), 10);
+
+    ComponentJobQueueData& last = Work(90);
+    ASSERT_TRUE(window.Open({&last}, true));
+    last.Entity()->Destroy();
+    EXPECT_FALSE(window.IsOpened());
 }
 
 TEST_F(UIProgressInterfaceTest, CountsDownWhateverTakesTime) {
