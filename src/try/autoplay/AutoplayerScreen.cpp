@@ -45,10 +45,7 @@ bool Autoplayer::FollowLesson() {
     }
     if (!GameCamera::IsRestricted(Restrictions::UI)) return false;
     hands.Do("wait 0.6");
-    for (const std::string& button :
-         {std::string("introduction/go"), std::string("training/ok"), Gestures::Labelled("level_take")}) {
-        if (hands.TryTap(button)) return true;
-    }
+    if (hands.TryTap("introduction/go") || hands.TryTap("training/ok") || hands.TryTapButton("level_take")) return true;
     for (const Ref<Tutorial>& lesson : std::vector(Tutorials::ActiveTutorials())) {
         const Ref<SceneObject> pointed = lesson && !lesson->IsWeak() ? FloatingGUI::GetTarget(lesson.Get()) : nullptr;
         if (!pointed) continue;
@@ -72,12 +69,13 @@ bool Autoplayer::ClearScreen() {
     if (Map::CurrentMode() == MapControlMode::Normal && !GUIManager::AnyWindowsOpened()) return false;
     if (const Ref<IMapObject> carried = Map::DraggedObject()) hands.LookAt(carried->GetObject().Position());
     for (const char* label : {"level_take", "reward_take", "take_reward"}) {
-        if (hands.TryTap(Gestures::Labelled(label))) return true;
+        if (hands.TryTapButton(label)) return true;
     }
     if (hands.TryTap("cancel/canvas")) return true;
+    const size_t windows = WindowBase::Opened().size();
     hands.Do("key back");
     hands.Do("wait 0.3");
-    if (GUIManager::AnyWindowsOpened()) hands.TryTap("lootbox");  // A box opens on a tap anywhere.
+    if (WindowBase::Opened().size() == windows) hands.TryTap("lootbox");  // A box opens on a tap anywhere.
     return true;
 }
 

@@ -1,8 +1,13 @@
 #include "try/autoplay/Gestures.h"
 
+#include <algorithm>
+
 #include "core/localisation/Language.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/widgets/Button.h"
 #include "engine/drawing/Camera.h"
 #include "engine/input/Screen.h"
+#include "engine/scene/Scene.h"
 #include "try/Screenplay.h"
 #include "try/Stage.h"
 #include "world/camera/GameCamera.h"
@@ -47,6 +52,14 @@ bool Gestures::TryTap(const std::string& target) const {
     } catch (const Failure&) {
         return false;
     }
+}
+
+bool Gestures::TryTapButton(std::string_view key) const {
+    const std::string& text = SDK::Language::Get(key);
+    return std::ranges::any_of(Scenes::FindAll<Label>(), [&](const Ref<Label>& label) {
+        return label->Text() == text && label->GetObject().FindAbove<Button>() &&
+               Stage::IsReachable(label->GetObject()) && TryTap(PointOf(label->GetObject()));
+    });
 }
 
 void Gestures::LookAt(Vec3 place) const {

@@ -24,6 +24,9 @@ public:
     void Do(const std::string& line) const { run(line); }
     /// Taps a target of the script language and waits for the reaction. Returns false if it can't be reached.
     bool TryTap(const std::string& target) const;
+    /// Taps the button that has exactly the text of this key, unlike Labelled, which also finds it within a sentence.
+    /// Returns false if there is none in reach.
+    bool TryTapButton(std::string_view key) const;
     /// Like TryTap, but throws a Failure.
     void Tap(const std::string& target) const;
     void Tap(const SceneObject& object) const { Tap(PointOf(object)); }
