@@ -242,12 +242,16 @@ void Player::SavePicture(const std::string& path) {
     window.Read().SavePng(path);
 }
 
-void Player::WaitForGame() {
+void Player::WaitWhile(const std::function<bool()>& isBusy, const char* reason) {
     constexpr double Limit = 30;
-    for (double waited = 0; !Shortcuts::IsPlayable(); waited += FrameTime) {
-        if (waited >= Limit) throw Failure("The game has not loaded");
+    for (double waited = 0; isBusy(); waited += FrameTime) {
+        if (waited >= Limit) throw Failure(reason);
         Step(FrameTime);
     }
+}
+
+void Player::WaitForGame() {
+    WaitWhile([] { return !Shortcuts::IsPlayable(); }, "The game has not loaded");
 }
 
 // The second pass, in the new process, finds the level reached and only waits for the game to load.
@@ -256,12 +260,9 @@ void Player::SkipToLevel(int level) {
 }
 
 void Player::Travel(const std::string& scene) {
-    constexpr double Limit = 30, SecondsOfFade = 0.5;
+    constexpr double SecondsOfFade = 0.5;
     Shortcuts::Travel(scene);
-    for (double waited = 0; Shortcuts::IsTravelling(); waited += FrameTime) {
-        if (waited >= Limit) throw Failure("The trip has not ended");
-        Step(FrameTime);
-    }
+    WaitWhile(&Shortcuts::IsTravelling, "The trip has not ended");
     Wait(SecondsOfFade);
 }
 

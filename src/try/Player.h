@@ -74,6 +74,8 @@ private:
     static void Call(const Line& line);
     void NoteLog(const LogMessage& message);
     void SavePicture(const std::string& path);
+    /// Steps frames while `isBusy` returns true. Throws a Failure with the reason if that takes too long.
+    void WaitWhile(const std::function<bool()>& isBusy, const char* reason);
     /// Steps frames until the profile has loaded and the boot screen is gone.
     void WaitForGame();
     /// Raises the level and restarts the game, so that no level-up windows are left waiting.

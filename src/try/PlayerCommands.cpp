@@ -4,14 +4,19 @@
 #include "engine/files/Files.h"
 #include "engine/frame/Application.h"
 #include "engine/input/Screen.h"
+#include "player/profile/Player.h"
+#include "player/scenes/PlayerSceneManager.h"
 #include "try/autoplay/Autoplayer.h"
 #include "try/autoplay/RandomPlayer.h"
 #include "try/Player.h"
+#include "try/Possessions.h"
 #include "try/ProfileSpoiler.h"
 #include "try/Shortcuts.h"
 #include "try/Stage.h"
 
 namespace Try {
+
+namespace SDK = Tolvar::SDK;
 
 namespace {
 
@@ -124,6 +129,31 @@ void Player::Run(const Line& line) {
         {"look", InGame | ThenFrame,
          [&] { Shortcuts::LookAt(static_cast<float>(line.Number(1)), static_cast<float>(line.Number(2))); }},
         {"travel", InGame, [&] { Travel(line.Word(1)); }},
+        {"trip", InGame,
+         [&] {
+             const std::string here = SDK::PlayerSceneManager::ActiveSceneData()->Name;
+             Travel(here == "island" ? "town" : "island");
+             Travel(here);
+         }},
+        {"visit", InGame,
+         [&] {
+             WaitWhile(&Shortcuts::IsTravelling, "The trip has not ended");
+             Shortcuts::Visit();
+             WaitWhile([] { return !SDK::Player::Active()->IsLoaded(); }, "The friend's town has not loaded");
+         }},
+        {"towns", InGame,
+         [&] {
+             const RoutineRef<> changes = Shortcuts::ChangeTowns();
+             WaitWhile([&] { return changes.IsRunning(); }, "The town has not loaded again");
+         }},
+        {"owned", InGame,
+         [&] {
+             const std::string& file = line.Word(1);
+             const std::string owned = Possessions::List();
+             if (!Files::Exists(file) && !Files::Write(file, owned)) throw Failure("Can't write " + file);
+             const std::string difference = Possessions::Compare(Files::ReadText(file), owned);
+             if (!difference.empty()) throw Failure("The player owns something else:" + difference);
+         }},
         {"language", ThenFrame, [&] { Shortcuts::SwitchLanguage(line.Word(1)); }},
         {"get", Plain,
          [&] {

@@ -3,10 +3,13 @@
 #include <algorithm>
 
 #include "core/localisation/Language.h"
+#include "core/runtime/Delay.h"
 #include "game/boot/Preloader.h"
+#include "gui/windows/GUIManager.h"
 #include "items/experience/PlayerExperience.h"
 #include "items/inventory/PlayerItems.h"
 #include "items/records/ItemDatabase.h"
+#include "network/profiles/ProfileDispatcher.h"
 #include "player/profile/Player.h"
 #include "player/scenes/PlayerSceneManager.h"
 #include "try/Screenplay.h"
@@ -15,6 +18,19 @@
 namespace Try {
 
 namespace SDK = Tolvar::SDK;
+
+namespace {
+
+Engine::Routine<> PlayNewTown() {
+    SDK::GUIManager::CloseAllWindows();
+    SDK::Player::Current()->Save();
+    const SDK::ProfileDictionary own = SDK::Player::GetLastLoadedProfile();
+    co_await SDK::Network::ProfileDispatcher::ReplaceOwnGame({});
+    co_await Engine::Seconds(1);
+    co_await SDK::Network::ProfileDispatcher::ReplaceOwnGame(own);
+}
+
+}  // namespace
 
 bool Shortcuts::IsPlayable() { return SDK::Player::Current() && Engine::Type::Of<SDK::Preloader>().Living().empty(); }
 
@@ -47,6 +63,23 @@ void Shortcuts::Travel(const std::string& scene) {
 }
 
 bool Shortcuts::IsTravelling() { return SDK::PlayerSceneManager::IsLoading(); }
+
+void Shortcuts::Visit() {
+    constexpr int FriendId = 1'000'000;
+    using Dispatcher = SDK::Network::ProfileDispatcher;
+    if (!SDK::Player::IsAtHome()) throw Failure("The player is on a visit already");
+    if (!Dispatcher::Get(FriendId)) {
+        Dispatcher::AddData(*Engine::MakeShared<SDK::Network::ProfileInfo>(FriendId, "Friend", "", 1, "", "EN", 1));
+        const Engine::Ref<SDK::Player> host = &SDK::Player::Create();
+        host->ProfileId = FriendId;
+        Dispatcher::Get(FriendId)->instance = host;
+    }
+    SDK::GUIManager::CloseAllWindows();
+    SDK::Player::Current()->Save();
+    Dispatcher::Get(FriendId)->instance->LoadProfile(SDK::Player::GetLastLoadedProfile());
+}
+
+Engine::RoutineRef<> Shortcuts::ChangeTowns() { return SDK::Delay::Coroutine(PlayNewTown()); }
 
 void Shortcuts::LookAt(float x, float z) {
     if (!SDK::GameCamera::Instance()) throw Failure("There is no game camera");

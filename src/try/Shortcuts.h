@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "engine/routines/Routine.h"
+
 /// Lets a script start where it needs to, through the game's own operations. Each throws a Failure if it can't be done.
 namespace Try::Shortcuts {
 
@@ -17,5 +19,9 @@ void LookAt(float x, float z);
 void Travel(const std::string& scene);
 bool IsTravelling();
 void SwitchLanguage(const std::string& code);
+/// Starts a visit to a friend without a server. The friend's town is a copy of the player's own.
+void Visit();
+/// Plays a new town for a second, as from the profile window, and then loads the player's own again.
+Engine::RoutineRef<> ChangeTowns();
 
 }  // namespace Try::Shortcuts

@@ -68,6 +68,7 @@ std::function<bool()> Autoplayer::ReadGoal(const Line& line) {
 
 void Autoplayer::Play(const Line& line) {
     constexpr int MostTurns = 12'000;
+    if (line.Word(1) == "rewards") return TakeRewards();
     const bool isTraced = std::getenv("TRY_TRACE") != nullptr;
     const std::function<bool()> isReached = ReadGoal(line);
     int level = SDK::Player::Current()->Level();
@@ -84,6 +85,16 @@ void Autoplayer::Play(const Line& line) {
             hands.Do(fmt::format("note Level {}", level));
         }
     }
+}
+
+void Autoplayer::TakeRewards() {
+    constexpr int MostTurns = 100;
+    for (int turn = 0; turn < MostTurns; ++turn) {
+        if (FollowLesson() || ClearScreen() || TakeQuests()) continue;
+        hands.Do("wait 2");  // for a window or a lesson that is on its way
+        if (IsCalm() && !TakeQuests()) return;
+    }
+    throw Failure("There is always another window, lesson or reward");
 }
 
 void Autoplayer::Offer(std::string what, std::function<void()> make) {

@@ -45,6 +45,8 @@ private:
         std::function<void()> make;
     };
 
+    /// Follows lessons, closes windows, and takes the rewards of quests and those on offer, until nothing is left.
+    void TakeRewards();
     /// Returns a test for the line's goal, and sets `planGoal` if the goal needs work of its own.
     std::function<bool()> ReadGoal(const Line& line);
     /// Does one thing, or lets time pass. Returns what it did.
