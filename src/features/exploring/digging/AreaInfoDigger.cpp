@@ -5,6 +5,7 @@
 #include "core/localisation/Language.h"
 #include "engine/types/TypeBuilder.h"
 #include "entities/map/ComponentMapObject.h"
+#include "entities/map/ExShow.h"
 #include "entities/map/MapObject.h"
 #include "exploring/finds/EntityCollectableAnimal.h"
 #include "land/areas/Area.h"
@@ -24,20 +25,9 @@ Ref<EntityBase> FirstGarbageIn(const Area& area) {
     return nullptr;
 }
 
-/// Returns a piece that keeps `area` closed, or null if one of its open neighbours is clear.
-Ref<EntityBase> FindPendingGarbage(const Area& area) {
-    Ref<EntityBase> pending;
-    for (const Ref<Area>& neighbour : area.Neighbours) {
-        if (!neighbour->Unlocked()) continue;
-        pending = FirstGarbageIn(*neighbour);
-        if (!pending) break;
-    }
-    return pending;
-}
-
 void PointAtGarbage(const EntityBase& piece) {
     const Ref<MapObject> shown = piece.GetData<ComponentMapObjectData>()->GetMapObject();
-    if (!shown) return;
+    if (!shown) return ExShow::ShowObject({}, piece);  // It lies under the fog.
     if (GameCamera::Instance()) GameCamera::Instance()->Show(shown->GetObject());
     if (SelectionHighlight::Instance()) SelectionHighlight::Instance()->ShowHighlight(*shown, false);
 }
@@ -55,10 +45,21 @@ void AreaInfoDigger::Describe(TypeBuilder<AreaInfoDigger>& type) {
 
 std::optional<std::string> AreaInfoDigger::GetAreaUnlockable(Area& area) {
     if (std::optional<std::string> reason = AreaManager::Instance()->GetAreaUnlockable(area)) return reason;
-    const Ref<EntityBase> pending = mustClearAllGarbageFirst ? FindPendingGarbage(area) : nullptr;
-    if (!pending) return std::nullopt;
-    PointAtGarbage(*pending);
+    const Ref<EntityBase> garbage = FindObstacle(area);
+    if (!garbage) return std::nullopt;
+    PointAtGarbage(*garbage);
     return clearGarbageErrorCode.Text();
+}
+
+// One open neighbour that is clear is enough.
+Ref<EntityBase> AreaInfoDigger::FindObstacle(const Area& area) {
+    Ref<EntityBase> garbage;
+    for (const Ref<Area>& neighbour : area.Neighbours) {
+        if (!mustClearAllGarbageFirst || !neighbour->Unlocked()) continue;
+        garbage = FirstGarbageIn(*neighbour);
+        if (!garbage) break;
+    }
+    return garbage;
 }
 
 ItemList AreaInfoDigger::GetAreaPrice(Area& area, const ItemList& customPrice) {

@@ -18,6 +18,7 @@ public:
 
     /// If garbage is the reason, this also points the camera and the highlight at it. Only ask after a tap.
     std::optional<std::string> GetAreaUnlockable(Area& area) override;
+    Ref<EntityBase> FindObstacle(const Area& area) override;
     ItemList GetAreaPrice(Area& area, const ItemList& customPrice) override;
     ItemList GetAreaReward(Area& area, const ItemList& customReward) override;
     int GetAreaUnlockTime(Area&, int customTime) override { return customTime; }

@@ -3,6 +3,7 @@
 #include "characters/avatar/EntityAvatar.h"
 #include "characters/avatar/EntityAvatarView.h"
 #include "core/runtime/Messages.h"
+#include "engine/input/PressGuard.h"
 #include "engine/text/Utf8.h"
 #include "engine/types/TypeBuilder.h"
 #include "land/areas/AreaManager.h"
@@ -17,7 +18,11 @@ void InteractionHandleArea::Describe(TypeBuilder<InteractionHandleArea>& type) {
 
 bool InteractionHandleArea::CanInteract(Area& area) {
     const std::optional<std::string> reason = AreaManager::Controller()->GetAreaUnlockable(area);
-    if (reason) Messages::Show(*reason, 1);
+    if (reason) {
+        Messages::Show(*reason, 1);
+        // The view moves to what is in the way, and the second press of a double click must not use that.
+        PressGuard::EndTaps();
+    }
     return !reason && area.EnabledForOpen();
 }
 

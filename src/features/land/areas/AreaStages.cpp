@@ -72,6 +72,9 @@ std::optional<QuestLogic::Info> QuestLogicBuyArea::GetObjectivesInfo() {
 
 void QuestLogicBuyArea::Show() {
     if (!Target()) return;
+    if (const Ref<EntityBase> obstacle = AreaManager::Controller()->FindObstacle(*Target())) {
+        return ExShow::ShowObject(OwnerActions(), *obstacle);
+    }
     ExShow::ShowObject(OwnerActions(), Ref(&Target()->GetObject()));
     // Nearer, nothing but fog would be seen.
     if (GameCamera::Instance()) GameCamera::Instance()->Zoom(ZoomLevel::Far);
