@@ -22,7 +22,8 @@ protected:
         AddDatabase("tasks", R"({"type": "TaskDatabase", "records": {"requests/": {
             "settings": {"TaskItemCount": "UC", "ItemDropProbability": 0,
                          "CurrencyRewards": [{"Type": "items#coin", "PriceFormula": 7}]},
-            "food": {"id": 0, "RequestList": {"CheckItemLevels": false, "SourceList": [{"Items": ["items#bread"]}]}}}}})");
+            "food": {"id": 0, "Arguments": {"UC": 0},
+                     "RequestList": {"CheckItemLevels": false, "SourceList": [{"Items": ["items#bread"]}]}}}}})");
         Fill(SceneObject::Create("transfers").Add<EntitiesTransfer>(), R"({"targetScene": "zoo"})");
         SetTime(TestPeople::Noon);
         Step();
