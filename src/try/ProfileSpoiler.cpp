@@ -5,6 +5,8 @@
 #include <cstdio>
 #include <set>
 
+#include "core/data/JSONHelper.h"
+#include "engine/events/Subscriptions.h"
 #include "engine/values/Json.h"
 #include "engine/values/ValueList.h"
 #include "player/profile/Player.h"
@@ -106,10 +108,14 @@ void ProfileSpoiler::DamageRecords() const {
         }
         return values;
     };
+    int told = 0;
+    Subscriptions listening;
+    listening.Add(SDK::JSONHelper::OnDamage, nullptr, [&told] { ++told; });
     reload(SoundProfile());
     const SDK::ProfileDictionary sound = SoundProfile();
     const std::multiset<std::string> expected = reload(sound);
     std::vector<std::pair<std::string, std::multiset<std::string>>> losses;  // by the path of the damaged records
+    std::vector<std::pair<std::string, std::multiset<std::string>>> untold;  // what is lost without a report
     for (const auto& [key, text] : sound) {
         if (!text.starts_with('{')) continue;
         std::set<std::string> paths;
@@ -125,7 +131,10 @@ void ProfileSpoiler::DamageRecords() const {
                 if (lost.empty()) continue;
                 SDK::ProfileDictionary profile = sound;
                 profile[key] = Json::Write(damaged);
-                losses.emplace_back(path, Without(Without(expected, lost), reload(profile)));
+                told = 0;
+                const std::multiset<std::string> values = reload(profile);
+                losses.emplace_back(path, Without(Without(expected, lost), values));
+                if (told == 0) untold.emplace_back(path, Without(lost, values));
             }
         }
     }
@@ -137,8 +146,13 @@ void ProfileSpoiler::DamageRecords() const {
             if (!IsConsequence(value)) report += fmt::format("\n  {} after damage in {}", value, path);
         }
     }
+    for (const auto& [path, missing] : untold) {
+        for (const std::string& value : Without(missing, changing)) {
+            report += fmt::format("\n  {} without a report of the damage in {}", value, path);
+        }
+    }
     if (losses.empty()) throw Failure("The profile has no records");
-    if (!report.empty()) throw Failure("Sound records are lost:" + report);
+    if (!report.empty()) throw Failure("Damage costs more than it should:" + report);
 }
 
 void ProfileSpoiler::Run(int rounds) {

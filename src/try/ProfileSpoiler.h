@@ -19,7 +19,7 @@ public:
     void Run(int rounds);
 
     /// Damages the records of each kind, first every other one and then the rest, and loads and saves the profile.
-    /// Throws a Failure if anything but the damaged records is lost.
+    /// Throws a Failure if anything but the damaged records is lost, or if the damage isn't reported.
     void DamageRecords() const;
 
 private:

@@ -117,7 +117,7 @@ Value UIVoteInterface::Serialize(Player&) const {
 
 void UIVoteInterface::Deserialize(Player& player, const Value& saved) {
     if (!player.IsCurrent()) return;
-    const Shared section(saved.Map());
+    const Shared<JsonObject> section = JSONHelper::GetRecord(saved);
     showCount = JSONHelper::Get(section, "cnt", 0);
     shownToday = !player.IsDateChanged() && JSONHelper::Get(section, "s", false);
     didVote = section && section->Find("v") != nullptr;

@@ -56,7 +56,7 @@ Value EventsController::WriteEvent(const MapEvent& event) const {
 }
 
 void EventsController::ReadEvent(MapEvent& event, const Value& saved) const {
-    event.Deserialize(Shared<JsonObject>(saved.Map()));
+    event.Deserialize(JSONHelper::GetRecord(saved));
 }
 
 void EventsController::Keep(const MapEvent& event) {

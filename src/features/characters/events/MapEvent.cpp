@@ -249,7 +249,7 @@ void MapEvent::Deserialize(const Shared<JsonObject>& saved) {
         EventsController::ReadVariables(*this, saved, "bb", *defaultState);
     }
     for (const Shared<EventPage>& page : pages) {
-        if (page) page->Deserialize(JSONHelper::Get<Shared<JsonObject>>(saved, page->GUID()));
+        if (page) page->Deserialize(JSONHelper::GetRecord(saved, page->GUID()));
     }
 }
 
@@ -277,7 +277,7 @@ Shared<JsonObject> EventPage::Serialize() const {
 
 void EventPage::Deserialize(const Shared<JsonObject>& saved) {
     if (auto* const stateful = dynamic_cast<ISerializable<>*>(conditions.Get())) {
-        stateful->Deserialize(JSONHelper::Get<Shared<JsonObject>>(saved, "cnd"));
+        stateful->Deserialize(JSONHelper::GetRecord(saved, "cnd"));
     }
 }
 

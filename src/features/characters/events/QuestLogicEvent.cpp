@@ -254,7 +254,7 @@ void QuestLogicEvent::Deserialize(const Shared<JsonObject>& saved) {
     isPaid = JSONHelper::Get(saved, "paid", false);
     if (auto* const stateful = dynamic_cast<ISerializable<>*>(objectiveCondition.Get())) {
         ReleaseCondition();  // The saved state takes effect when the condition is initialised.
-        stateful->Deserialize(JSONHelper::Get<Shared<JsonObject>>(saved, "cnd"));
+        stateful->Deserialize(JSONHelper::GetRecord(saved, "cnd"));
     }
 }
 

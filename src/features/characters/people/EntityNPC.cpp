@@ -167,7 +167,7 @@ Shared<JsonObject> EntityNPC::Serialize() {
 
 void EntityNPC::Deserialize(const Shared<JsonObject>& saved) {
     const auto restore = [this](const Value& record) -> Shared<QuestInfo> {
-        const Shared<JsonObject> fields(record.Map());
+        const Shared<JsonObject> fields = JSONHelper::GetRecord(record);
         return fields ? Tasks::Get(Player())->AddQuest(fields) : nullptr;
     };
     if (const auto records = JSONHelper::Get<Shared<JsonArray>>(saved, "qsts")) {

@@ -91,7 +91,7 @@ void EntityCompanion::Deserialize(const Shared<JsonObject>& saved) {
     if (!IsOwn()) return;
     isRestoring = true;
     if (!TryDeserializeLegacy(saved) && TrySetState(JSONHelper::Get<std::string>(saved, "tsn"))) {
-        if (const auto record = JSONHelper::Get<Shared<JsonObject>>(saved, "sd")) activeState->Deserialize(record);
+        if (const auto record = JSONHelper::GetRecord(saved, "sd")) activeState->Deserialize(record);
     }
     FinishRestoring();
 }

@@ -145,8 +145,8 @@ Shared<JsonObject> MetricsState::Serialize() const {
 }
 
 void MetricsState::Deserialize(const Shared<JsonObject>& saved) {
-    const auto needs = JSONHelper::Get<Shared<JsonObject>>(saved, "cr");
-    const auto counters = JSONHelper::Get<Shared<JsonObject>>(saved, "ct");
+    const auto needs = JSONHelper::GetRecord(saved, "cr");
+    const auto counters = JSONHelper::GetRecord(saved, "ct");
     if (!needs) return;
     for (size_t i = 0; i < metrics.size(); ++i) {
         MetricSettings& need = *metrics[i];

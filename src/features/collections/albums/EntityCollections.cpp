@@ -155,15 +155,15 @@ void EntityCollections::Deserialize(const Shared<JsonObject>& saved) {
     EntityBase::Deserialize(saved);
     needToFlush = JSONHelper::Get(saved, "flsh", false);
 
-    const Shared<JsonArray> collections = JSONHelper::GetForced<JsonArray>(saved, "coll");
+    const Shared<JsonArray> collections = JSONHelper::GetList(saved, "coll");
     for (const Value& element : *collections) {
-        const Shared<JsonObject> entry(element.Map());
+        const Shared<JsonObject> entry = JSONHelper::GetRecord(element);
         const auto record = CollectionDatabase::GetCollectionByName(JSONHelper::Get<std::string>(entry, "name"));
         if (record) localDataItems.emplace_back(MakeShared<ItemCollections>(*record, *this))->Deserialize(entry);
     }
-    const Shared<JsonArray> bonuses = JSONHelper::GetForced<JsonArray>(saved, "rew");
+    const Shared<JsonArray> bonuses = JSONHelper::GetList(saved, "rew");
     for (size_t i = 0; i < std::min(bonuses->size(), rewards.size()); ++i) {
-        rewards[i]->Deserialize(Shared<JsonObject>((*bonuses)[i].Map()));
+        rewards[i]->Deserialize(JSONHelper::GetRecord((*bonuses)[i]));
     }
     CheckForNewData();
 }

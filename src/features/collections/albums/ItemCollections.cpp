@@ -87,7 +87,7 @@ void ItemCollections::Deserialize(const Shared<JsonObject>& saved) {
     completedCount = JSONHelper::GetCount(saved, "cou");
     isActive = JSONHelper::Get(saved, "en", false);
     knownItems.clear();
-    for (const int id : JSONHelper::FromJsonArray<int>(JSONHelper::GetForced<JsonArray>(saved, "knw"))) {
+    for (const int id : JSONHelper::FromJsonArray<int>(JSONHelper::GetList(saved, "knw"))) {
         AddPieceOnce(knownItems, Item::Get(id));
     }
     CheckForAlreadyHavingKnownItems();

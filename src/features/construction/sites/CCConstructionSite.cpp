@@ -140,8 +140,8 @@ Shared<JsonArray> WriteSiteItems(const ItemList& items) {
 
 ItemList ReadSiteItems(const Shared<JsonObject>& saved, const char* key) {
     ItemList items;
-    for (const Value& entry : *JSONHelper::GetForced<JsonArray>(saved, key)) {
-        const Shared fields(entry.Map());
+    for (const Value& entry : *JSONHelper::GetList(saved, key)) {
+        const Shared<JsonObject> fields = JSONHelper::GetRecord(entry);
         items.push_back(
             MakeShared<Item>(JSONHelper::Get(fields, "_id", Item::NoID), JSONHelper::Get(fields, "count", 0.0)));
     }

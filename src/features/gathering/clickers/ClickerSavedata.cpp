@@ -109,9 +109,9 @@ void ClickerSavedata::DeserializeScene(const Shared<JsonObject>& saved) {
     const Ref<ClickerManager>& manager = ClickerManager::Instance();
     if (!manager || GetPlayer()->IsDateChanged()) return;
     const int64_t minutesAway = (Clocks::DateTimeNow().Seconds() - GetPlayer()->LastSave().Seconds()) / Minute;
-    const auto entries = JSONHelper::GetForced<JsonArray>(saved, "c");
+    const auto entries = JSONHelper::GetList(saved, "c");
     for (const Value& each : *entries) {
-        const Shared<JsonObject> entry(each.Map());
+        const Shared<JsonObject> entry = JSONHelper::GetRecord(each);
         const Ref<ClickerGroup> group = manager->FindGroup(JSONHelper::Get(entry, "i", -1));
         const int speed = group ? group->RestoreSpeed.Value() : 0;
         if (speed < 1) continue;

@@ -96,9 +96,9 @@ void ItemObject::OnDeserialize(Player& player, const Value& saved) {
 void ItemObject::Restore(const JsonArray* entries) {
     if (entries == nullptr) return;
     for (const Value& each : *entries) {
-        const Shared<JsonObject> entry(each.Map());
-        const SDK::Item item(JSONHelper::GetForced<JsonObject>(entry, "i"));
-        const auto place = JSONHelper::GetForced<JsonObject>(entry, "p");
+        const Shared<JsonObject> entry = JSONHelper::GetRecord(each);
+        const SDK::Item item(JSONHelper::GetRecord(entry, "i"));
+        const auto place = JSONHelper::GetRecord(entry, "p");
         const auto read = [&](const char* axis) { return JSONHelper::Get<float>(place, axis); };
         if (item.Data()) Create(item, {read("x"), read("y"), read("z")});
     }

@@ -57,7 +57,7 @@ Value RoomBackgroundController::Serialize(Player&) const {
 
 void RoomBackgroundController::Deserialize(Player&, const Value& saved) {
     currentRoom = nullptr;
-    const auto name = JSONHelper::Get<std::string>(Shared<JsonObject>(saved.Map()), "cr");
+    const auto name = JSONHelper::Get<std::string>(JSONHelper::GetRecord(saved), "cr");
     if (const Shared<IRoom> room = InteriorController::Current()->GetRoomByName(name)) SetRoom(room);
 }
 

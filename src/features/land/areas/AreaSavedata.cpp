@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "core/data/JSONHelper.h"
 #include "engine/log/Log.h"
 #include "engine/types/TypeBuilder.h"
 #include "land/areas/AreaManager.h"
@@ -14,7 +15,7 @@ namespace {
 /// Applies a record to its area, or opens the areas that it was split into. Returns false if it fits none.
 bool ApplyZoneRecord(const JsonObject& record) {
     const int index = record.Get("i").To<int>(-1);
-    if (index < 0) return false;
+    if (index < 0) throw std::invalid_argument("It names no area");
     if (const Ref<Area> area = AreaManager::GetArea(index)) {
         area->Deserialize(record);
         return true;
@@ -30,8 +31,10 @@ bool ApplyZoneRecord(const JsonObject& record) {
 
 void ApplyZoneRecords(const JsonArray& records) {
     int ignored = 0;
-    for (const Value& record : records | std::views::reverse) {
-        if (record.Map() == nullptr || !ApplyZoneRecord(*record.Map())) ++ignored;
+    for (const Value& entry : records | std::views::reverse) {
+        JSONHelper::ReadRecord(entry, [&ignored](const Shared<JsonObject>& record) {
+            if (record && !ApplyZoneRecord(*record)) ++ignored;
+        });
     }
     if (ignored > 0) Log::Warning("Zones. Ignored {} saved record(s) that name no area", ignored);
 }
@@ -59,7 +62,7 @@ void AreaSavedata::DeserializeScene(const Shared<JsonObject>& saved) {
     Area::UnlockingBegin();
     try {
         for (const Ref<Area>& area : AreaManager::Instance()->Areas()) area->BeforeDeserialize();
-        if (const JsonArray* records = saved ? saved->Get("o").List() : nullptr) ApplyZoneRecords(*records);
+        ApplyZoneRecords(*JSONHelper::GetList(saved, "o"));
     } catch (...) {
         Area::UnlockingEnd();
         throw;

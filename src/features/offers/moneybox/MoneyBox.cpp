@@ -4,6 +4,7 @@
 #include <cmath>
 #include <ranges>
 
+#include "core/data/JSONHelper.h"
 #include "core/extensions/FlagScope.h"
 #include "core/runtime/Delay.h"
 #include "engine/chance/Random.h"
@@ -339,7 +340,7 @@ Value MoneyBox::Save(Player& player) const {
 
 void MoneyBox::Load(Player& player, const Value& section) {
     if (!player.IsCurrent()) return;
-    const Shared<JsonObject> saved(section.Map());
+    const Shared<JsonObject> saved = JSONHelper::GetRecord(section);
     currentCount = JSONHelper::Get(saved, "c", 0.0);
     endTime = Deadline(JSONHelper::Get<int64_t>(saved, "t", 0));
     orders = JSONHelper::Deserialize<Order>(saved, "orders");

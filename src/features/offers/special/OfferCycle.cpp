@@ -31,7 +31,7 @@ void OfferCycle::OnCreate() {
         return saved;
     };
     const auto load = [this](Player& player, const Value& section) {
-        if (player.IsCurrent()) Read(Shared<JsonObject>(section.Map()));
+        if (player.IsCurrent()) Read(JSONHelper::GetRecord(section));
     };
     PlayerData::SerializationSubscribe(saveKey, {this, save}, {this, load});
 }

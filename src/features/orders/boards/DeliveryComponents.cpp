@@ -102,7 +102,7 @@ void CCDeliveryTaskGroup::Restore() {
     for (size_t index = 0; index < groups.size(); ++index) {
         TaskGroup& group = *groups[index];
         std::vector<Shared<QuestInfo>> tasks;
-        while (const auto record = JSONHelper::Get<Shared<JsonObject>>(saved, SubTaskKey(index, tasks.size()))) {
+        while (const auto record = JSONHelper::GetRecord(saved, SubTaskKey(index, tasks.size()))) {
             tasks.push_back(DeliveryRequests::Load(record));
             DeliveryRequests::Register(tasks.back(), *Tasks::Get(Owner()->Player()));
         }
@@ -194,7 +194,7 @@ Shared<JsonObject> CCDeliveryTaskRow::Serialize() const {
 void CCDeliveryTaskRow::Deserialize(const Shared<JsonObject>& saved) {
     generatedRewards.clear();
     for (size_t step = 0; step < rewardsSetting.size(); ++step) {
-        generatedRewards.push_back(DeliveryRequests::Load(JSONHelper::GetForced<JsonObject>(saved, RowStepKey(step))));
+        generatedRewards.push_back(DeliveryRequests::Load(JSONHelper::GetRecord(saved, RowStepKey(step))));
     }
 }
 

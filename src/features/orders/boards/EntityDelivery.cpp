@@ -194,10 +194,10 @@ void EntityDelivery::Deserialize(const Shared<JsonObject>& saved) {
     TasksCurrent = JSONHelper::Get<uint8_t>(saved, "tpr");
 
     Requests.assign(BoxCount(), nullptr);
-    const Shared<JsonArray> entries = JSONHelper::GetForced<JsonArray>(saved, "rew");
+    const Shared<JsonArray> entries = JSONHelper::GetList(saved, "rew");
     if (entries->empty()) return;
     for (size_t slot = Requests.size(); slot-- > 0;) {
-        const Shared<JsonObject> entry(slot < entries->size() ? (*entries)[slot].Map() : nullptr);
+        const Shared<JsonObject> entry = slot < entries->size() ? JSONHelper::GetRecord((*entries)[slot]) : nullptr;
         const Shared<QuestInfo> request = entry ? DeliveryRequests::Load(entry) : nullptr;
         // A request without any items is what remains of a premade task that the designers have removed.
         if (request && request->questGiver != -1 && DeliveryRequests::HasItems(request)) {

@@ -67,7 +67,7 @@ Shared<ICasinoReward> CasinoWeightedReward::Clone() const {
 WeightedRewardList CasinoRewardGenerator::DeserializeList(const JsonArray& saved) {
     WeightedRewardList prizes;
     for (const Value& record : saved) {
-        if (Shared<ICasinoReward> prize = Deserialize(Shared(record.Map()))) prizes.Add(std::move(prize));
+        if (Shared<ICasinoReward> prize = Deserialize(JSONHelper::GetRecord(record))) prizes.Add(std::move(prize));
     }
     return prizes;
 }
@@ -140,7 +140,7 @@ Shared<JsonObject> CasinoTaskRewardGenerator::Serialize(const Shared<ICasinoRewa
 }
 
 Shared<ICasinoReward> CasinoTaskRewardGenerator::Deserialize(const Shared<JsonObject>& saved) {
-    if (const auto record = JSONHelper::Get<Shared<JsonObject>>(saved, "gi")) {
+    if (const auto record = JSONHelper::GetRecord(saved, "gi")) {
         if (const auto item = MakeShared<Item>(record); item->Data()) return MakeShared<CasinoTaskReward>(item);
     }
     const ItemList items = GenerateItems();

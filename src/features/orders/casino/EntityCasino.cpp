@@ -94,9 +94,9 @@ Shared<JsonObject> EntityCasino::Serialize() {
 
 void EntityCasino::Deserialize(const Shared<JsonObject>& saved) {
     EntityBase::Deserialize(saved);
-    if (KeepsPrizes()) prizes = Generator().DeserializeList(*JSONHelper::GetForced<JsonArray>(saved, "l"));
+    if (KeepsPrizes()) prizes = Generator().DeserializeList(*JSONHelper::GetList(saved, "l"));
     const auto readPrize = [&](const char* key) {
-        const auto record = JSONHelper::Get<Shared<JsonObject>>(saved, key);
+        const auto record = JSONHelper::GetRecord(saved, key);
         return record ? Generator().Deserialize(record) : nullptr;
     };
     currentReward = readPrize("r");

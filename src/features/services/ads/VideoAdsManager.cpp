@@ -242,7 +242,7 @@ Value VideoAdsManager::Write(Player&) const {
 
 void VideoAdsManager::Read(Player& player, const Value& saved) {
     if (!player.IsCurrent()) return;
-    const Shared<JsonObject> section(saved.Map());
+    const Shared<JsonObject> section = JSONHelper::GetRecord(saved);
     lastShow = std::clamp<int64_t>(JSONHelper::Get(section, "last", Clocks::time), 0, Clocks::time);
     storedPoolSize = JSONHelper::Get(section, "pool", PoolSize());
     viewCount = std::clamp(JSONHelper::Get(section, "sum", 0), 0, std::numeric_limits<int>::max() / 2);

@@ -271,14 +271,16 @@ void HouseFenceBuilder::Deserialize(const Value& section) {
         fence->IsPreview = false;
         ClearPieces(*fence);
     }
-    const Value list = section.Map() != nullptr ? section.Map()->Get(FenceSaveKey) : Value();
+    const Shared<JsonObject> record = JSONHelper::GetRecord(section);
+    const Value list = record ? record->Get(FenceSaveKey) : Value();
     if (list.List() == nullptr) {
         for (const Shared<HouseFence>& fence : initFences)
             fences.push_back(MakeShared<HouseFence>(fence->HouseId, fence->FenceID));
         return;
     }
     for (const Value& element : *list.List()) {
-        const Shared<JsonObject> saved(element.Map());
+        const Shared<JsonObject> saved = JSONHelper::GetRecord(element);
+        if (!saved) continue;
         fences.push_back(
             MakeShared<HouseFence>(JSONHelper::Get<uint16_t>(saved, "houseID"), JSONHelper::Get<int>(saved, "eId")));
     }

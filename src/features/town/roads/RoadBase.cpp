@@ -189,7 +189,8 @@ void RoadBase::Deserialize(Player& player, const Value& section) {
     if (IsEditMode()) CancelChanges();
     ClearPoints();
 
-    const Value saved = section.Map() != nullptr ? section.Map()->Get(serializedTag) : Value();
+    const Shared<JsonObject> record = JSONHelper::GetRecord(section);
+    const Value saved = record ? record->Get(serializedTag) : Value();
     if (saved.List() != nullptr) {
         for (const Shared<RoadPoint>& point : CopyDesignedPoints()) {
             if (point->NotDeleted) AddPointOnce(point);
@@ -202,13 +203,12 @@ void RoadBase::Deserialize(Player& player, const Value& section) {
 
 void RoadBase::ReadPoint(const Value& saved) {
     const JsonArray* values = saved.List();
-    if (values == nullptr || values->size() < 3) {
-        Log::Error("Error while deserialize the road. Point doesn't have 3 values: {}",
-                   values != nullptr ? values->ToJson() : saved.To<std::string>());
-        return;
+    const bool isCell = values != nullptr && values->size() >= 3 && (*values)[0].IsNumber() && (*values)[1].IsNumber();
+    const Vec2 centre = isCell ? Vec2{(*values)[0].To<float>(), (*values)[1].To<float>()} : Vec2{NAN, NAN};
+    if (!std::isfinite(centre.x) || !std::isfinite(centre.y)) {
+        return JSONHelper::ReportDamage("Error while deserialize the road. Point doesn't have 3 values: " +
+                                        Json::Write(saved));
     }
-    const Vec2 centre{(*values)[0].To<float>(), (*values)[1].To<float>()};
-    if (!std::isfinite(centre.x) || !std::isfinite(centre.y)) return;
     const bool isCross = (*values)[2].To<bool>();
     if (const Shared<RoadPoint> present = At(centre); present && present->NotDeleted) present->IsCross = isCross;
     AddPointOnce(MakeShared<RoadPoint>(*this, centre, isCross));

@@ -132,7 +132,7 @@ void EntityAirport::Deserialize(const Shared<JsonObject>& saved) {
     SendCount = JSONHelper::Get(saved, "s", 0);
 
     // Older versions saved the number of upgrades as "t": {"l": 2}.
-    const auto legacy = JSONHelper::Get<Shared<JsonObject>>(saved, "t");
+    const auto legacy = JSONHelper::GetRecord(saved, "t");
     if (!legacy || !upgradesData) return;
     for (int level = std::min(JSONHelper::Get(legacy, "l", 0), upgradesData->UpgradeCount()); level > 0; --level) {
         upgradesData->TakeUpgrade(upgradesData->GetUpgrade(level - 1), ComponentUpgradesData::Cost::Free);

@@ -268,7 +268,7 @@ void EntityTrain::Deserialize(const Shared<JsonObject>& saved) {
         Requests.clear();
         Tasks& tasks = *Tasks::Get(Player());
         for (const Value& record : *records) {
-            const Shared<JsonObject> fields(record.Map());
+            const Shared<JsonObject> fields = JSONHelper::GetRecord(record);
             if (!fields) continue;
             // The task store would restore each part of a split premade task as the whole task.
             const Shared<QuestInfo> request = Requests.emplace_back(MakeShared<QuestInfo>());

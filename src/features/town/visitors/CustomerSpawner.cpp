@@ -193,7 +193,7 @@ Value CustomerSpawner::Serialize() const {
 
 void CustomerSpawner::Deserialize(const Value& section) {
     Clear();
-    const Shared<JsonObject> saved(section.Map());
+    const Shared<JsonObject> saved = JSONHelper::GetRecord(section);
     const int size = std::max(QuestPoolSize(), 0);
     currentQuestPool = std::clamp(JSONHelper::Get(saved, "c", size), 0, size);
     questPoolUpdateTime = Deadline(JSONHelper::Get<int64_t>(saved, "t", 0));

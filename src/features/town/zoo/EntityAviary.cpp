@@ -166,7 +166,7 @@ void EntityAviary::Deserialize(const Shared<JsonObject>& saved) {
     saved->Set("st", 0);  // The base class would read this key as the entity's state.
     EntityYard::Deserialize(saved);
     saved->Set("st", startTime);
-    const auto request = JSONHelper::Get<Shared<JsonObject>>(saved, "qs");
+    const auto request = JSONHelper::GetRecord(saved, "qs");
     quest = request ? Tasks::Get(Player())->AddQuest(request) : nullptr;
     if (bool wasRepaired = false; JSONHelper::TryGet(saved, "r", wasRepaired)) repairData->SetRepaired(wasRepaired);
 }

@@ -11,4 +11,16 @@ void JSONHelper::ReportDamage(const std::string& damage) {
     OnDamage.Raise(damage);
 }
 
+Shared<JsonObject> JSONHelper::GetRecord(const Value& saved) {
+    if (!saved.IsNone() && saved.Map() == nullptr) ReportDamage(Json::Write(saved) + " is no JSON object");
+    return Shared<JsonObject>(saved.Map());
+}
+
+Shared<JsonArray> JSONHelper::GetList(const Shared<JsonObject>& object, const ShortText& key) {
+    const Value saved = object ? object->Get(key) : Value();
+    if (saved.List() != nullptr) return Shared<JsonArray>(saved.List());
+    if (!saved.IsNone()) ReportDamage(fmt::format("\"{}\" is no list: {}", key.View(), Json::Write(saved)));
+    return MakeShared<JsonArray>();
+}
+
 }  // namespace Tolvar::SDK

@@ -50,6 +50,13 @@ public:
     static StaticEvent<const std::string&> OnDamage;
     /// Logs the damage and raises OnDamage.
     static void ReportDamage(const std::string& damage);
+    /// Returns a saved record, or null if there is none. Reports a value of another kind as damage.
+    static Shared<JsonObject> GetRecord(const Value& saved);
+    static Shared<JsonObject> GetRecord(const Shared<JsonObject>& object, const ShortText& key) {
+        return object ? GetRecord(object->Get(key)) : nullptr;
+    }
+    /// Returns a saved list, or an empty one if there is none. Reports a value of another kind as damage.
+    static Shared<JsonArray> GetList(const Shared<JsonObject>& object, const ShortText& key);
 
     /// Passes a saved record to `read`. If it isn't an object, or `read` throws, only this record is lost: the damage
     /// is reported, and the caller continues with the next one. A null record is passed on.
@@ -106,7 +113,7 @@ public:
     }
     template<class T>
     static std::vector<Record<T>> Deserialize(const Shared<JsonObject>& object, const ShortText& key) {
-        return Deserialize<T>(Get<Shared<JsonArray>>(object, key));
+        return Deserialize<T>(GetList(object, key));
     }
 
     // Lists of plain values -------------------------------------------------------------------------------------------

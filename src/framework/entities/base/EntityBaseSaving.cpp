@@ -26,18 +26,18 @@ Shared<JsonObject> EntityBase::Serialize() {
 }
 
 void EntityBase::Deserialize(const Shared<JsonObject>& saved) {
-    for (const auto& [name, section] : *JSONHelper::GetForced<JsonObject>(saved, "cm")) {
+    const Shared<JsonObject> kinds = JSONHelper::GetRecord(saved, "cm");
+    for (const auto& [name, section] : kinds ? *kinds : JsonObject()) {
         const auto item = std::ranges::find(
             componentData, name.View(), [](const Shared<ComponentData>& each) { return each->Owner().NameShort(); });
-        const Shared fields(section.Map());
-        // A damaged component must not prevent the others from loading.
-        if (item != componentData.end() && fields) {
-            Guard(controller.Get(), [&] { Shared(*item)->Deserialize(fields); });
-        }
+        if (item == componentData.end()) continue;
+        JSONHelper::ReadRecord(section, [&](const Shared<JsonObject>& fields) {
+            if (fields) Shared(*item)->Deserialize(fields);
+        });
     }
     // Custom components read and change this flag when they are initialised.
     isComplete = JSONHelper::Get(saved, "IsComp", true);
-    if (const ValueMap* const custom = saved->Get("cc").Map()) CustomComponentsController::Deserialize(*this, *custom);
+    if (const auto custom = JSONHelper::GetRecord(saved, "cc")) CustomComponentsController::Deserialize(*this, *custom);
     Guard(controller.Get(), [&] { OnDeserialize.Raise(*this, saved); });
 
     const Value& savedState = saved->Get("st");

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/data/JSONHelper.h"
 #include "engine/log/Log.h"
 
 namespace Tolvar::SDK {
@@ -49,9 +50,10 @@ void CustomComponentsController::Deserialize(EntityBase& entity, const JsonObjec
         const Type* const type = Type::Find(name.View());
         const Shared<Counted> made = type != nullptr ? type->MakeCounted() : nullptr;
         const Shared component(dynamic_cast<CustomComponent*>(made.Get()));
-        const Shared fields(stored.Map());
-        if (fields) OnDeserializeComponent.Raise({entity, name.View(), fields});
-        if (!component || !fields) {
+        const Shared<JsonObject> fields = JSONHelper::GetRecord(stored);
+        if (!fields) continue;
+        OnDeserializeComponent.Raise({entity, name.View(), fields});
+        if (!component) {
             Log::Warning("{}: there is no component {}, left out", entity.ToString(), name.View());
             continue;
         }
@@ -63,8 +65,12 @@ void CustomComponentsController::Deserialize(EntityBase& entity, const JsonObjec
             RemoveComponent(entity, *existing);
         }
         const Shared<CustomComponent>& loaded = existing ? existing : component;
-        loaded->Deserialize(fields);
-        AddComponent(entity, loaded);
+        bool isRead = false;
+        JSONHelper::ReadRecord(stored, [&](const Shared<JsonObject>&) {
+            loaded->Deserialize(fields);
+            isRead = true;
+        });
+        if (isRead || existing) AddComponent(entity, loaded);
     }
 }
 

@@ -55,7 +55,7 @@ void VCUpdateEntityStorage::Process(const MoveData& move, EditableProfile& profi
     const auto source = JSONHelper::Get<Shared<JsonArray>>(profile.Get(sourceKey, false), "list");
     if (!source || sourceKey == targetKey) return;
     const Shared<JsonObject> section = profile.Get(targetKey, true);
-    const auto target = JSONHelper::GetForced<JsonArray>(section, "list");
+    const auto target = JSONHelper::GetList(section, "list");
     section->Set("list", target);
 
     for (size_t i = source->size(); i-- > 0;) {

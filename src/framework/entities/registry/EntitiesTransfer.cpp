@@ -43,7 +43,7 @@ void SceneTransferBase::OnCreate() {
     };
     const auto read = [this](Player&, const Value& section) {
         entries.clear();
-        for (const Value& entry : *JSONHelper::GetForced<JsonArray>(Shared(section.Map()), "ent")) {
+        for (const Value& entry : *JSONHelper::GetList(Shared(section.Map()), "ent")) {
             if (RecordOfEntry(entry)) entries.push_back(entry);
         }
     };

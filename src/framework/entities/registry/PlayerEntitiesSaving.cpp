@@ -23,7 +23,7 @@ Shared<JsonArray> ToNumbers(const std::vector<EntityID>& ids) {
 std::vector<int> ReadNumbers(const Shared<JsonObject>& section, const char* key, int largest) {
     std::vector<int> numbers;
     std::vector<bool> isTaken(static_cast<size_t>(largest) + 1);
-    for (const Value& entry : *JSONHelper::GetForced<JsonArray>(section, key)) {
+    for (const Value& entry : *JSONHelper::GetList(section, key)) {
         const int64_t number = entry.Whole().value_or(-1);
         if (number < 1 || number > largest) {
             Log::Warning("Saved entities: {} in \"{}\" is out of range. Ignoring...", number, key);
@@ -130,11 +130,11 @@ void PlayerEntities::DeserializeEntities(const Shared<JsonObject>& section, bool
         removed.emplace_back(static_cast<uint16_t>(number));
     }
     CreateDefaults(isGlobal ? *globals : *Defaults(), removed, section != nullptr);
-    for (const Value& number : *JSONHelper::GetForced<JsonArray>(section, "stlist")) {
+    for (const Value& number : *JSONHelper::GetList(section, "stlist")) {
         const Ref<EntityData> data = EntityDatabase::Instance()->Get(static_cast<int>(number.Whole().value_or(-1)));
         if (data) entitiesInStorage.push_back(data);
     }
-    const auto records = JSONHelper::GetForced<JsonArray>(section, "list");
+    const auto records = JSONHelper::GetList(section, "list");
     ReserveIDs(*records);
     CreateSaved(*records);
     FinishLoading();
@@ -176,18 +176,21 @@ void PlayerEntities::ReserveIDs(const JsonArray& records) {
 void PlayerEntities::CreateSaved(const JsonArray& records) {
     std::unordered_set<EntityID> isTaken{EntityID()};
     for (const Value& entry : records) {
-        const Shared record(entry.Map());
-        const EntityID id = ReadID(entry);
-        const bool isNew = isTaken.insert(id).second && (id.GetDefault() || (!id.GetGlobal() && !GetEntityByID(id)));
-        if (record && !isNew && !id.GetDefault()) {
-            Log::Warning("Saved entities: {} is no number of its own. Getting another...", Json::Write(entry));
-            record->Set("eId", 0);
-        }
-        Ref<EntityBase> created;
-        if (record && (isNew || !id.GetDefault())) {
-            Guard(this, [&] { created = EntityBase::Create(record, *this); });
-        }
-        if (!created) Log::Warning("Saved entities: {} is none that the game knows. Ignoring...", Json::Write(entry));
+        JSONHelper::ReadRecord(entry, [&](const Shared<JsonObject>& record) {
+            if (!record) return;
+            const EntityID id = ReadID(entry);
+            if (!id.GetDefault() && JSONHelper::Get(record, "sId", -1) < 0) {
+                throw std::invalid_argument("It names no kind of entity");
+            }
+            const bool isNew =
+                isTaken.insert(id).second && (id.GetDefault() || (!id.GetGlobal() && !GetEntityByID(id)));
+            if (!isNew && !id.GetDefault()) {
+                Log::Warning("Saved entities: {} is no number of its own. Getting another...", Json::Write(entry));
+                record->Set("eId", 0);
+            }
+            if ((isNew || !id.GetDefault()) && EntityBase::Create(record, *this)) return;
+            Log::Warning("Saved entities: {} is none that the game knows. Ignoring...", Json::Write(entry));
+        });
     }
 }
 

@@ -184,7 +184,7 @@ Shared<JsonObject> ComponentUpgradesData::Serialize() const {
 }
 
 void ComponentUpgradesData::Deserialize(const Shared<JsonObject>& saved) {
-    const auto states = JSONHelper::GetForced<JsonArray>(saved, "u");
+    const auto states = JSONHelper::GetList(saved, "u");
     for (size_t i = 0; i < std::min(states->size(), upgrades.size()); ++i) {
         const Shared<UpgradeData>& effect = upgrades[i].Upgrade;
         const std::optional<EffectState> state = (*states)[i].TryTo<EffectState>();

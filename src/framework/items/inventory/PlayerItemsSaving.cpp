@@ -54,9 +54,10 @@ ItemList PlayerItems::RestoreStorages(const JsonArray& saved) {
     int orphanLevel = 0;
     std::set<std::string> names;
     for (const Value& stored : saved) {
-        const Shared<JsonObject> entry(stored.Map());
+        const Shared<JsonObject> entry = JSONHelper::GetRecord(stored);
+        if (!entry) continue;
         const auto name = JSONHelper::Get<std::string>(entry, "n");
-        const auto level = JSONHelper::Get<Shared<JsonObject>>(entry, "lv");
+        const auto level = JSONHelper::GetRecord(entry, "lv");
         ItemList items = JSONHelper::Deserialize<Item>(entry, "i");
         std::erase_if(items, [](const Shared<Item>& item) { return !item->Data(); });
         const auto storage = std::ranges::find(storages, name, [](const auto& one) { return one->StorageName(); });

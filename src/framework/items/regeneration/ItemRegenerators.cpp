@@ -63,7 +63,7 @@ Shared<JsonObject> ItemRegenerators::Serialize() const {
 
 void ItemRegenerators::Deserialize(const Shared<JsonObject>& saved) {
     for (const Shared<RegeneratedItemController>& controller : regenerators) {
-        controller->Deserialize(JSONHelper::Get<Shared<JsonObject>>(saved, controller->ID()));
+        controller->Deserialize(JSONHelper::GetRecord(saved, controller->ID()));
     }
 }
 

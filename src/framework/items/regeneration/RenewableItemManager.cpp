@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/data/JSONHelper.h"
 #include "player/effects/PlayerEffects.h"
 #include "player/profile/Player.h"
 #include "player/profile/PlayerData.h"
@@ -74,7 +75,7 @@ Value RenewableItemManager::Serialize(Player& player) const {
 
 void RenewableItemManager::Deserialize(Player& player, const Value& saved) {
     if (!player.IsCurrent()) return;
-    savedTimers = JSONHelper::Get<Shared<JsonObject>>(Shared<JsonObject>(saved.Map()), "i");
+    savedTimers = JSONHelper::GetRecord(JSONHelper::GetRecord(saved), "i");
     // During a load the inventory may not have been read yet, so the items wait for OnLoaded.
     if (player.LoadingPhase() >= Player::LoadPhase::Load) ActivateAll(player);
 }
@@ -83,7 +84,7 @@ void RenewableItemManager::ActivateAll(Player& player) {
     if (!player.IsCurrent()) return;
     const std::vector<Expression::Arg> arguments = CollectArguments();
     for (const Shared<RenewableItemBase>& item : items) {
-        item->Activate(JSONHelper::Get<Shared<JsonObject>>(savedTimers, std::to_string(item->ItemId())), arguments);
+        item->Activate(JSONHelper::GetRecord(savedTimers, std::to_string(item->ItemId())), arguments);
     }
 }
 

@@ -28,7 +28,7 @@ bool ReadItems(const Shared<JsonObject>& saved, const char* key, std::vector<Sha
     if (!array) return false;
     list.clear();
     for (const Value& entry : *array) {
-        if (entry.Map() != nullptr) list.push_back(MakeShared<TItem>(Shared<JsonObject>(entry.Map())));
+        if (const Shared<JsonObject> record = JSONHelper::GetRecord(entry)) list.push_back(MakeShared<TItem>(record));
     }
     return true;
 }

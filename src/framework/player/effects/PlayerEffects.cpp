@@ -165,8 +165,9 @@ void PlayerEffects::BeforeDeserialize(const Shared<JsonObject>&) { effects.clear
 
 void PlayerEffects::Deserialize(const Shared<JsonObject>& saved) {
     effects.clear();
-    for (const Value& entry : *JSONHelper::GetForced<JsonArray>(saved, "efl")) {
-        const auto record = entry.To<Shared<JsonObject>>();
+    for (const Value& entry : *JSONHelper::GetList(saved, "efl")) {
+        const Shared<JsonObject> record = JSONHelper::GetRecord(entry);
+        if (!record) continue;
         Effect& effect = effects.emplace_back();
         effect.name = JSONHelper::Get<std::string>(record, "id");
         effect.data = EffectDatabase::GetEntryByName(effect.name);

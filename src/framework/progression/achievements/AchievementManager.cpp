@@ -166,9 +166,9 @@ void AchievementManager::Deserialize(const Shared<JsonObject>& saved) {
     auto list = JSONHelper::Get<Shared<JsonArray>>(saved, "list");
     if (!list) list = ConvertLegacy(saved);
     for (const Value& element : *list) {
-        const Shared<JsonObject> entry(element.Map());
+        const Shared<JsonObject> entry = JSONHelper::GetRecord(element);
         const int id = JSONHelper::Get(entry, "id", 0);
-        const auto data = JSONHelper::Get<Shared<JsonObject>>(entry, "data");
+        const auto data = JSONHelper::GetRecord(entry, "data");
         if (!data || !CanAdd(id)) continue;
         data->Set("id", id);  // In a damaged save the two ids may differ.
         achievements.push_back(MakeShared<Achievement>(data));

@@ -226,7 +226,7 @@ Shared<JsonObject> QuestLogicGetDrop_Objective::Serialize() const {
 
 void QuestLogicGetDrop_Objective::Deserialize(const Shared<JsonObject>& saved) {
     Objective::Deserialize(saved);
-    target = MakeShared<Item>(JSONHelper::Get<Shared<JsonObject>>(saved, "i"));
+    target = MakeShared<Item>(JSONHelper::GetRecord(saved, "i"));
 }
 
 void QuestLogicGetDrop::ItemLevelInfo::Describe(TypeBuilder<ItemLevelInfo>& type) {

@@ -180,7 +180,7 @@ void QuestActions::Deserialize(const Shared<JsonObject>& saved) {
     const auto records = JSONHelper::Get<Shared<JsonArray>>(saved, "d");
     if (!records || !CompareHash(JSONHelper::Get(saved, "h", 0), GetSaveHash())) return;
     for (size_t i = 0; i < logic.size(); ++i) {
-        logic[i]->Deserialize(Shared<JsonObject>(i < records->size() ? (*records)[i].Map() : nullptr));
+        logic[i]->Deserialize(i < records->size() ? JSONHelper::GetRecord((*records)[i]) : nullptr);
     }
 }
 

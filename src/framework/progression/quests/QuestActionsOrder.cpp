@@ -108,11 +108,11 @@ void QuestActionsOrder::Deserialize(const Shared<JsonObject>& saved) {
     stage = std::max(JSONHelper::Get(saved, "s", 0), 0);
     IsComplete = JSONHelper::Get(saved, "cmp", false);
     // Older saves hold only the record of the current act.
-    const auto current = JSONHelper::Get<Shared<JsonObject>>(saved, "d");
+    const auto current = JSONHelper::GetRecord(saved, "d");
     if (current && GetAct(stage)) GetAct(stage)->Deserialize(current);
-    const auto records = JSONHelper::GetForced<JsonArray>(saved, "da");
+    const auto records = JSONHelper::GetList(saved, "da");
     for (size_t i = 0; i < std::min(records->size(), Acts.size()); ++i) {
-        Acts[i]->Deserialize(Shared<JsonObject>((*records)[i].Map()));
+        Acts[i]->Deserialize(JSONHelper::GetRecord((*records)[i]));
     }
 }
 

@@ -71,7 +71,7 @@ Shared<JsonObject> QuestLogicByLevel::Serialize() const {
 void QuestLogicByLevel::Deserialize(const Shared<JsonObject>& saved) {
     GenerateQuest();
     QuestLogic::Deserialize(saved);
-    const auto record = JSONHelper::Get<Shared<JsonObject>>(saved, "obj");
+    const auto record = JSONHelper::GetRecord(saved, "obj");
     if (record && !obj) obj = CreateObjective();
     if (obj) obj->Deserialize(record);
 }

@@ -99,9 +99,9 @@ void QuestList::Deserialize(const Shared<JsonObject>& saved) {
 
     queued.clear();
     savegames.clear();
-    const auto started = JSONHelper::GetForced<JsonArray>(saved, "s");
+    const auto started = JSONHelper::GetList(saved, "s");
     for (const Value& entry : *started) {
-        const Shared<JsonObject> record(entry.Map());
+        const Shared<JsonObject> record = JSONHelper::GetRecord(entry);
         const Ref<QuestData> quest = QuestDatabase::GetQuest(record ? record->Get("_i").Whole().value_or(-1) : -1);
         if (quest && savegames.emplace(quest->ID(), record).second) queued.push_back(quest);
     }
@@ -145,7 +145,7 @@ bool QuestManager::DeserializeGroups(const Groups& groups, const Shared<JsonObje
     for (const Shared<QuestList>& group : groups) {
         if (!group) continue;
         group->Owner = this;
-        group->Deserialize(JSONHelper::Get<Shared<JsonObject>>(section, group->Key));
+        group->Deserialize(JSONHelper::GetRecord(section, group->Key));
         completeQuests.insert(group->completeLocal.begin(), group->completeLocal.end());
     }
     return true;

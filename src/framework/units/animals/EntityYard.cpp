@@ -172,7 +172,7 @@ Shared<JsonObject> EntityYard::Serialize() {
 
 void EntityYard::AfterDeserialize(const Shared<JsonObject>& saved) {
     EntityBase::AfterDeserialize(saved);
-    for (const uint16_t unitId : JSONHelper::FromJsonArray<uint16_t>(JSONHelper::GetForced<JsonArray>(saved, "un"))) {
+    for (const uint16_t unitId : JSONHelper::FromJsonArray<uint16_t>(JSONHelper::GetList(saved, "un"))) {
         UnitAdd(dynamic_cast<EntityAnimal*>(Controller()->GetEntityByID(EntityID(unitId)).Get()), false);
     }
 }

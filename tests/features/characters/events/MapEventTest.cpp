@@ -159,6 +159,7 @@ TEST_F(MapEvents, SaveTheirVariablesOnlyOnRequest) {
     saved["evc_town"] = R"({"unknown": {"x": 1}, "kept": {"bb": "damaged", "nopage": 3}, "lost": 7})";
     Load(saved);
     EXPECT_EQ(kept.Variables().Find("n")->Get().To<int>(), 5);
+    EXPECT_THAT(TakeLog(), testing::HasSubstr("The save is damaged"));
 }
 
 TEST_F(MapEvents, ConditionsAndAppearancesFollowThePage) {

@@ -139,6 +139,7 @@ TEST_F(Pets, DailyPickIsReadyOnTheNextDayAndALoadUsesUpNoTask) {
 }
 
 TEST_F(Pets, ReadsOldAndDamagedRecords) {
+    AllowErrors("The save is damaged");
     struct Case {
         const char *record, *state;
     };

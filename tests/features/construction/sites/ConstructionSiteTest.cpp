@@ -171,6 +171,7 @@ TEST_F(ConstructionSiteTest, DamagedSavedValuesAreIgnored) {
     Site().Deserialize(Json::Read(R"({"shopPackID": 9, "underConstruction": true,
         "depositedItems": [{"_id": 5, "count": 15}, {"_id": 99, "count": 1}, {"_id": 8, "count": -4}, 3]})")
                            .To<Shared<JsonObject>>());
+    EXPECT_THAT(TakeLog(), testing::HasSubstr("The save is damaged"));
     Site().UpdateData();
     Deliver("bread");
     EXPECT_TRUE(Site().UnderConstruction());

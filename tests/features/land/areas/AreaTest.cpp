@@ -167,17 +167,18 @@ TEST(Area, StaysOpenIfAnOlderVersionSavedItsTimer) {
 
 TEST(Area, IgnoresBadRecords) {
     struct Case {
-        const char *section, *open;
-        bool isLogged;
+        const char *section, *open, *log;
     };
-    for (const Case& c : {Case{R"({"o": [{}, {"i": -1}, {"i": 77}, 5, {"i": 1}]})", "01", true},
-                          Case{R"({"o": [{"i": 9}]})", "02", false}, Case{R"({"o": 3})", "0", false}}) {
+    for (const Case& c : {Case{R"({"o": [{"i": 77}, {"i": 1}]})", "01", "Zones. Ignored 1 saved record"},
+                          Case{R"({"o": [{}, {"i": 1}]})", "01", "The save is damaged"},
+                          Case{R"({"o": [5, {"i": 1}]})", "01", "The save is damaged"},
+                          Case{R"({"o": [{"i": 9}]})", "02", ""}, Case{R"({"o": 3})", "0", "The save is damaged"}}) {
         SCOPED_TRACE(c.section);
         TestPlots town;
         AreaManager::Instance()->OpenAll();
         AreaSavedata::Current()->DeserializeScene(JsonObject::FromJson(c.section));
         EXPECT_EQ(town.OpenPlots(), c.open);
-        EXPECT_EQ(town.TakeLog(), c.isLogged ? "Zones. Ignored 4 saved record(s) that name no area" : "");
+        EXPECT_THAT(town.TakeLog(), testing::StartsWith(c.log));
     }
 }
 

@@ -53,6 +53,7 @@ TEST(PlayerEntitiesSaving, MendsWhatIsWrongInASave) {
     struct Case {
         const char *name, *section, *entities;
         int nextId, lines;
+        bool isDamage = false;  // must be reported to the player
     };
     for (const Case& c : {
              Case{"an unknown record", R"({"max":12,"list":[{"eId":20,"sId":99},{"eId":22,"sId":1}]})", "house 11", 12,
@@ -68,8 +69,9 @@ TEST(PlayerEntitiesSaving, MendsWhatIsWrongInASave) {
              Case{"a free number twice, and one that is none", R"({"max":11,"fid":[10,10,"x"],"list":[]})", "", 10, 2},
              Case{"free numbers that nobody ever had", R"({"max":11,"fid":[0,10,15],"list":[]})", "", 10, 2},
              Case{"a number that is too large", R"({"max":11,"list":[{"eId":70000,"sId":1}]})", "house 11", 12, 1},
-             Case{"no entity at all", R"({"max":11,"list":[5,{"eId":20,"sId":1}]})", "house 10", 11, 1},
-             Case{"no list", R"({"max":11,"list":7})", "", 11, 0},
+             Case{"no entity at all", R"({"max":11,"list":[5,{"eId":20,"sId":1}]})", "house 10", 11, 1, true},
+             Case{"no kind", R"({"max":12,"list":[{"eId":22,"cm":{}},{"eId":20,"sId":1}]})", "house 10", 12, 1, true},
+             Case{"no list", R"({"max":11,"list":7})", "", 11, 1, true},
          }) {
         SCOPED_TRACE(c.name);
         TestEntities town;
@@ -78,6 +80,7 @@ TEST(PlayerEntitiesSaving, MendsWhatIsWrongInASave) {
         EXPECT_EQ(town.Make("house").IDLocal(), c.nextId);
         const std::string log = town.TakeLog();
         EXPECT_EQ(std::ranges::count(log, '\n') + (log.empty() ? 0 : 1), c.lines) << log;
+        EXPECT_EQ(log.find("The save is damaged") != std::string::npos, c.isDamage) << log;
     }
 }
 

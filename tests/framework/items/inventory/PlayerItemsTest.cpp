@@ -127,6 +127,7 @@ TEST(PlayerItems, ReadsWhatChangedSinceTheSave) {
         SCOPED_TRACE(c.name);
         TestInventory test(R"(["items#wood 77"])");
         test.AllowErrors("Storage with tag");
+        test.AllowErrors("The save is damaged");
         test.Items().Deserialize(JsonObject::FromJson(fmt::format(R"({{"st": {}}})", c.saved)));
         EXPECT_EQ(test.Count("wood"), c.wood);
         EXPECT_EQ(test.Barn().CurrentAmount(), c.wood);

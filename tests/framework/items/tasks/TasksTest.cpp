@@ -89,6 +89,7 @@ TEST_F(TaskStoreTest, SavesAndRestoresTasks) {
 TEST_F(TaskStoreTest, RepairsSavedTasksThatNameUnknownThings) {
     EXPECT_EQ(Names(Restore(R"({"ow": 1, "task": [{"n": 99, "c": 7}, 5, {"n": 5, "c": 2}]})")->TaskItems()),
               "bread x1, bread x1");
+    EXPECT_THAT(test.TakeLog(), testing::StartsWith("The save is damaged"));
     EXPECT_FALSE(Restore(R"({"id": 9, "ow": 0})"));
     EXPECT_EQ(test.TakeLog(), "Premade quest not found");
     EXPECT_FALSE(Restore(R"({"ow": 50, "task": [{"n": 99, "c": 1}]})")->IsValid());

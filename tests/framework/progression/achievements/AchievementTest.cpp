@@ -94,6 +94,7 @@ TEST_F(AchievementTest, AnAutomaticRewardThatCountsForItselfIsCollectedOnce) {
 }
 
 TEST_F(AchievementTest, ReadsOldAndDamagedSaves) {
+    AllowErrors("The save is damaged");
     Define({Medals, Medals});
     struct Case {
         const char *name, *section, *state;
