@@ -50,6 +50,8 @@ Options ReadOptions(int count, char** words) {
             options.serverAddress = value;
         } else if (word == "--user") {
             options.user = value;
+        } else if (word == "--version") {
+            options.version = value;
         } else if (word == "--clock") {
             options.clock = Number<int64_t>(value);
         } else {

@@ -50,7 +50,10 @@ Player::Player(Options givenOptions)
     : options(std::move(givenOptions)),
       lines(ReadScript(options.script)),
       clock(options.clock != 0 ? DateTime{options.clock} : Start),
-      device({.packageId = "com.tolvar.town", .name = "Town", .version = "1.0", .dataFolder = options.DataFolder()}),
+      device({.packageId = "com.tolvar.town",
+              .name = "Town",
+              .version = options.version,
+              .dataFolder = options.DataFolder()}),
       window({.width = options.width, .height = options.height, .visible = false}) {
     for (size_t i = 0; i < options.nextLine; ++i) {
         if (lines[i].Command() == "allow") allowed.push_back(lines[i].Rest(1));
@@ -189,7 +192,8 @@ void Player::GoOnInNewProcess(size_t nextLine) {
                                    "--from",   std::to_string(nextLine),
                                    "--clock",  std::to_string(clock.ticks),
                                    "--zone",   std::to_string(options.zone)};
-    words.insert(words.end(), {"--server", options.serverAddress, "--user", options.user});
+    words.insert(words.end(),
+                 {"--server", options.serverAddress, "--user", options.user, "--version", options.version});
     if (options.drawsAll) words.insert(words.end(), {"--draw", "all"});
     if (!options.singleScene.empty()) words.insert(words.end(), {"--scene", options.singleScene});
     std::vector<char*> arguments;

@@ -112,6 +112,11 @@ void Player::Run(const Line& line) {
          }},
         {"restart", Plain, [&] { Restart(current + 1); }},
         {"kill", Plain, [&] { GoOnInNewProcess(current + 1); }},
+        {"update", Plain,
+         [&] {
+             options.version = line.Word(1);
+             Restart(current + 1);
+         }},
         {"lessons", Plain, [&] {}},  // The constructor has looked for it.
         {"server", Plain, [&] { StartServer(); }},
         {"store", Plain,

@@ -15,7 +15,7 @@ namespace {
 
 // Returns the ids of the items that the player has seen, from the highest down.
 Shared<JsonArray> KnownItems(const Shared<JsonObject>& section, const ItemList& held) {
-    std::vector<int> ids = JSONHelper::FromJsonArray<int>(JSONHelper::GetForced<JsonArray>(section, "s"));
+    std::vector<int> ids = JSONHelper::FromJsonArray<int>(JSONHelper::GetList(section, "s"));
     if (ids.empty()) {
         ids = {Item::ExperienceID(), Item::GemID(), Item::CoinID()};
         for (const Shared<Item>& item : held) ids.push_back(item->ID());
@@ -64,8 +64,8 @@ void VCConvertID::ValidateID(const Player::SavedSections& saved) {
     if (dynamic_cast<PlayerEntities*>(&saved.component) == nullptr) return;
     const bool isPerScene = saved.systemInSave == PlayerStoredBase::SerializationSystem::MultiScene;
     const Shared<JsonObject> section = isPerScene ? saved.scene : saved.global;
-    const auto removed = JSONHelper::GetForced<JsonArray>(section, "rem");
-    const auto records = JSONHelper::GetForced<JsonArray>(section, "list");
+    const auto removed = JSONHelper::GetList(section, "rem");
+    const auto records = JSONHelper::GetList(section, "list");
     for (Value& id : *removed) Convert(id);
     for (const Value& record : *records) {
         if (Value* id = record.Map() != nullptr ? record.Map()->Find("eId") : nullptr) Convert(*id);

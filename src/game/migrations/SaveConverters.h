@@ -2,8 +2,8 @@
 
 #include "player/profile/Player.h"
 
-// Converters that rewrite the sections of any profile that an older version has saved. An error in one fails the load,
-// so that nothing is saved over the old profile.
+// Converters that rewrite the sections that an older version has saved. If one fails, the section stays in the profile
+// as it is, and the next start tries again.
 
 namespace Tolvar::SDK {
 

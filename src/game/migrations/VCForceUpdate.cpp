@@ -83,7 +83,8 @@ Value VCForceUpdate::Serialize() const {
 
 void VCForceUpdate::Deserialize(Player& player, const Value& saved) {
     if (!player.IsCurrent()) return;
-    const std::optional<GameVersion> announced = ParseVersion(JSONHelper::Get<std::string>(Shared(saved.Map()), "ver"));
+    const std::optional<GameVersion> announced =
+        ParseVersion(JSONHelper::Get<std::string>(JSONHelper::GetRecord(saved), "ver"));
     playerInformed = announced.has_value();
     targetVersion = announced.value_or(GameVersion());
 }

@@ -25,6 +25,7 @@ struct GameVersion {
     std::string ToString() const;
 
     auto operator<=>(const GameVersion&) const = default;
+    bool operator==(const GameVersion&) const = default;
     /// Compares with the version read as a decimal number: 2.25 equals 2.25f.
     bool operator==(float number) const;
 };

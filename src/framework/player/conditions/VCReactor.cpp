@@ -23,7 +23,7 @@ void VCSerializationConverter::OnDisable() {
 }
 
 void VCSerializationConverter::ValidateSaveFile(const Player::SavedSections& saved) {
-    if (VCReactor::IsCrossed(targetVersion, Player::Current()->VersionLoaded())) {
+    if (VCReactor::IsCrossed(targetVersion, saved.component.GetPlayer()->VersionLoaded())) {
         CallVersionChanged(saved.component, saved.global, saved.scene, saved.systemInSave);
     }
 }

@@ -6,8 +6,8 @@
 
 namespace Tolvar::SDK {
 
-/// Runs a one-time migration when a profile saved before a target version is first loaded in that version or later.
-/// Place it in the scene that it migrates.
+/// Runs a one-time migration when a scene saved before a target version is first loaded in that version or later. Place
+/// it in the scene that it migrates, or in the main scene if it concerns all of them.
 class VCReactor : public Component {
 public:
     static void Describe(TypeBuilder<VCReactor>& type);
@@ -15,9 +15,9 @@ public:
     void OnEnable() override { Player::OnVersionChanged.Add<&VCReactor::CallVersionChanged>(this); }
     void OnDisable() override { Player::OnVersionChanged.Remove<&VCReactor::CallVersionChanged>(this); }
 
-    /// Returns whether `target` is newer than the profile's version and not newer than the running version.
-    static bool IsCrossed(GameVersion target, GameVersion ofProfile) {
-        return ofProfile < target && GameVersion::Current() >= target;
+    /// Returns whether `target` is newer than the save's version and not newer than the running version.
+    static bool IsCrossed(GameVersion target, GameVersion ofSave) {
+        return ofSave < target && GameVersion::Current() >= target;
     }
 
 protected:
@@ -26,8 +26,8 @@ protected:
     GameVersion targetVersion;
 
 private:
-    void CallVersionChanged(Player& player, GameVersion ofProfile) {
-        if (IsCrossed(targetVersion, ofProfile)) OnVersionChanged(player);
+    void CallVersionChanged(Player& player, GameVersion ofSave) {
+        if (IsCrossed(targetVersion, ofSave)) OnVersionChanged(player);
     }
 };
 
@@ -56,10 +56,10 @@ protected:
     virtual void ApplyPack(Player&, const TPack&) {}
 
 private:
-    void CallVersionChanged(Player& player) {
+    void CallVersionChanged(Player& player, GameVersion ofSave) {
         OnVersionChanged();
         for (const TPack& pack : packs) {
-            if (!pack.AnyVersion && !VCReactor::IsCrossed(pack.UpdateTo, player.VersionLoaded())) continue;
+            if (!pack.AnyVersion && !VCReactor::IsCrossed(pack.UpdateTo, ofSave)) continue;
             Guard(this, [&] { ApplyPack(player, pack); });
         }
     }

@@ -115,7 +115,7 @@ void Player::Unload() {
         if (component) Guard(component.Get(), [&] { component->Unload(); });
     }
     loadingPhase = LoadPhase::NotLoaded;
-    OnUnload.Raise(*this);
+    OnUnload.RaiseAndLog("error while OnUnload ", *this);
 }
 
 Ref<PlayerProfile> Player::CurrentProfileLoader() {

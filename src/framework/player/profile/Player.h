@@ -57,7 +57,8 @@ public:
     /// stopped.
     static StaticEvent<RoutineRef<>(Player&, const ProfileDictionary&)> OnPreload;
     static StaticEvent<Player&, bool> OnBeforeLoad, OnLoaded, OnAfterLoaded, OnLoadFinished;
-    /// Raised when the profile was saved by an older game version, which is passed as the argument.
+    /// Raised when the last save in the loaded scene was made by an older game version, which is passed as the
+    /// argument.
     static StaticEvent<Player&, GameVersion> OnVersionChanged;
     static StaticEvent<Player&> OnUnload, OnActiveChanged;
     /// Raised when a new game day begins, before a load reads any section or a save writes any. Whatever starts anew
@@ -89,7 +90,8 @@ public:
     static StaticEvent<int(Player&)> GetGamerID, GetGamingID;
     /// Listeners can convert the sections of profiles saved by older versions.
     static StaticEvent<Shared<JsonObject>(PlayerStoredBase&, const Shared<JsonObject>&)> legacyParser;
-    /// The saved sections of one profile component. Listeners may edit or replace them; either may be null.
+    /// The sections of one profile component that the same older version has saved. Listeners may edit or replace them;
+    /// either may be null.
     struct SavedSections {
         PlayerStoredBase& component;
         Shared<JsonObject>& global;
@@ -180,6 +182,8 @@ public:
     static int FBLevel();
     static bool FBAvailible();
 
+    /// Returns the game version that saved the loaded profile. While a section is converted or read, this is the
+    /// version that saved that section, which may be older.
     GameVersion VersionLoaded() const { return versionLoaded; }
     bool IsVersionChanged() const { return GameVersion::Current() > versionLoaded; }
     bool IsNewProfile() const { return isNewProfile; }
@@ -228,6 +232,9 @@ private:
     Routine<> LoadStored(ProfileDictionary profile);
     Routine<> LoadInPhases(ProfileDictionary profile);
     void ReadHeader(ProfileDictionary& profile, bool isFirstLoad);
+    void ReadVersions(const ProfileDictionary& profile);
+    GameVersion VersionOf(const std::string& key) const;
+    GameVersion VersionOfScene() const;
     void ReadDays(const ProfileDictionary& profile);
     void BeginDay();
     /// Returns the key under which the profile keeps the time of the last save in the scene that is played.
@@ -236,6 +243,7 @@ private:
     std::vector<SavedPart> FindSections(const ProfileDictionary& profile) const;
 
     static bool Record(PlayerStoredBase& component, const std::string& sceneKey);
+    void WriteVersions();
     std::shared_future<bool> Store();
     Routine<> ReportSave(std::shared_future<bool> isWritten);
     void FinishSaving();
@@ -265,6 +273,7 @@ private:
     int level = 1, daysPlayed = 0, sessionNumber = 0;
     std::string nickName, avatar, imei;
     GameVersion versionLoaded;
+    std::map<std::string, GameVersion> versions;  // the version that wrote each section of the profile
     SerializationVersion loadedSerializationVersion = LatestSerializationVersion;
     bool isDateChanged = false, isNewProfile = false, isGameLoad = false, isLoading = false;
     DateTime lastSave, lastSaveInScene, lastSaveUpdated;

@@ -1,5 +1,6 @@
 #include "core/config/SceneData.h"
 #include "core/data/JSONHelper.h"
+#include "core/extensions/ExDictionary.h"
 #include "core/extensions/FlagScope.h"
 #include "core/facades/Statistics.h"
 #include "core/runtime/Clocks.h"
@@ -39,9 +40,11 @@ T ReadCount(const ProfileDictionary& profile, std::string_view key, T otherwise,
 struct Player::SavedPart {
     PlayerStoredBase& component;
     SerializationSystem system;
+    GameVersion globalVersion, sceneVersion;  // the versions that have saved them
     Shared<JsonObject> global = {}, scene = {};
     std::exception_ptr damage = {};  // why they can't be used
 
+    void Convert();
     void Prepare();
     void Read();
     void ReadScene(void (PlayerStoredBase::*read)(const Shared<JsonObject>&));
@@ -95,7 +98,8 @@ Routine<> Player::LoadInPhases(ProfileDictionary profile) {
     {
         const Restored phase(loadingPhase, LoadPhase::Preload);
         for (const auto& prepare : OnPreload.Take()) {
-            const RoutineRef<> preparation = prepare(*this, profile);
+            RoutineRef<> preparation;
+            Guard(this, [&] { preparation = prepare(*this, profile); });
             if (preparation.IsRunning() && co_await preparation == RoutineEnd::Failed) {
                 Log::Exception(this, preparation.State()->Error());
             }
@@ -132,8 +136,8 @@ Routine<> Player::LoadInPhases(ProfileDictionary profile) {
     loadingPhase = LoadPhase::AfterLoad;
     note("OnAfterLoaded: \n", OnAfterLoaded.TryExecute(*this, isFirstLoad));
     loadingPhase = lastLoadError.empty() ? LoadPhase::Success : LoadPhase::Failed;
-    if (isFirstLoad && IsVersionChanged()) {
-        note(" OnVersionChanged: ", OnVersionChanged.TryExecute(*this, versionLoaded));
+    if (const GameVersion last = VersionOfScene(); isFirstLoad && last < GameVersion::Current()) {
+        note(" OnVersionChanged: ", OnVersionChanged.TryExecute(*this, last));
     }
     if (Loaded() && IsCurrent() && !damage.empty()) {
         CurrentProfileLoader()->KeepAside(profile, damage);
@@ -159,12 +163,13 @@ void Player::ReadHeader(ProfileDictionary& profile, bool isFirstLoad) {
         Guard(this, [&] { versionLoaded = GameVersion(version); });
         if (!versionLoaded.IsDefined()) versionLoaded = GameVersion::Current();
     }
-    if (IsVersionChanged() && level < resetLevel) {
+    if (IsVersionChanged() && resetLevel > 1 && level < resetLevel) {
         profile.clear();
         SetLevel(levelDefault);
         versionLoaded = GameVersion::Current();
         isNewProfile = true;
     }
+    ReadVersions(profile);
     loadedSerializationVersion = static_cast<SerializationVersion>(
         Read(profile, "sver",
              static_cast<int>(isNewProfile ? LatestSerializationVersion : SerializationVersion::Ver0_Legacy)));
@@ -182,6 +187,34 @@ void Player::ReadHeader(ProfileDictionary& profile, bool isFirstLoad) {
     nickName = Read<std::string>(profile, "nick", "Player ");
     avatar = Read<std::string>(profile, "avatar", "default");
     ReadDays(profile);
+}
+
+// An update doesn't rewrite the whole profile: the sections of other scenes wait until the player goes there, and those
+// that can't be read stay as they are. "vers" lists them, and "ver" is the version of all others.
+void Player::ReadVersions(const ProfileDictionary& profile) {
+    Shared<JsonObject> others;
+    Guard(this, [&] { others = JsonObject::FromJson(Read<std::string>(profile, "vers", "")); });
+    versions.clear();
+    for (const auto& [key, text] : profile) {
+        if (!text.starts_with('{')) continue;  // a plain value
+        GameVersion version;
+        const bool isOther = others && FromValue(version, others->Get(key)) == nullptr && version.IsDefined();
+        versions[key] = isOther ? version : versionLoaded;
+    }
+}
+
+GameVersion Player::VersionOf(const std::string& key) const {
+    return ExDictionary::GetOrDefault(versions, key, versionLoaded);
+}
+
+// Returns the version that has made the last save in the scene that is played.
+GameVersion Player::VersionOfScene() const {
+    GameVersion newest;
+    for (const Ref<PlayerStoredBase>& component : components) {
+        const auto section = versions.find(std::string(component->GetNameShort()) + "_" + SceneData::GetKey());
+        if (section != versions.end()) newest = std::max(newest, section->second);
+    }
+    return newest.IsDefined() ? newest : versionLoaded;
 }
 
 void Player::ReadDays(const ProfileDictionary& profile) {
@@ -214,11 +247,15 @@ std::vector<Player::SavedPart> Player::FindSections(const ProfileDictionary& pro
     Guard(this, [&] { systems = read("smeta"); });
     std::vector<SavedPart> parts;
     for (const Ref<PlayerStoredBase>& component : components) {
-        const std::string name(component->GetNameShort());
-        SavedPart part{*component, component->GetSerializationSystem()};
+        const std::string name(component->GetNameShort()), sceneName = name + "_" + sceneKey;
+        SavedPart part{*component, component->GetSerializationSystem(), VersionOf(name), VersionOf(sceneName)};
         try {
             part.global = read(name);
-            part.scene = read(name + "_" + sceneKey);
+            part.scene = read(sceneName);
+            // The converters of what all scenes share stand in the main scene.
+            if (part.global && part.globalVersion < versionLoaded && !PlayerSceneManager::IsMainScene()) {
+                throw std::runtime_error("it can only be converted in the main scene");
+            }
         } catch (...) {
             part.damage = std::current_exception();
         }
@@ -234,8 +271,23 @@ std::vector<Player::SavedPart> Player::FindSections(const ProfileDictionary& pro
     return parts;
 }
 
+// Calls the converters for each older version that has saved a section, and passes them only the sections of that
+// version. They may also set the other section, to which they may have moved something.
+void Player::SavedPart::Convert() {
+    for (const GameVersion version : std::set{globalVersion, sceneVersion}) {
+        if (version >= GameVersion::Current()) continue;
+        const Restored told(component.GetPlayer()->versionLoaded, version);
+        Shared<JsonObject> newGlobal = globalVersion == version ? global : nullptr;
+        Shared<JsonObject> newScene = sceneVersion == version ? scene : nullptr;
+        SerializationConverter.Raise({component, newGlobal, newScene, system});
+        if (newGlobal || globalVersion == version) global = newGlobal;
+        if (newScene || sceneVersion == version) scene = newScene;
+    }
+}
+
 void Player::SavedPart::Prepare() {
     if (damage) std::rethrow_exception(damage);
+    const Restored version(component.GetPlayer()->versionLoaded, globalVersion);
     if (component.GetPlayer()->IsVersionChanged()) global = legacyParser.Last(global, component, global);
     if (system != component.GetSerializationSystem()) {
         return component.BeforeDeserializeCompatibility(global, scene, PlayerSceneManager::IsMainScene(), system);
@@ -245,6 +297,7 @@ void Player::SavedPart::Prepare() {
 }
 
 void Player::SavedPart::Read() {
+    const Restored version(component.GetPlayer()->versionLoaded, globalVersion);
     if (system != component.GetSerializationSystem()) {
         return component.DeserializeCompatibility(global, scene, PlayerSceneManager::IsMainScene(), system);
     }
@@ -255,6 +308,7 @@ void Player::SavedPart::Read() {
 void Player::SavedPart::ReadScene(void (PlayerStoredBase::*read)(const Shared<JsonObject>&)) {
     if (system != SerializationSystem::MultiScene) return;
     Player& player = *component.GetPlayer();
+    const Restored version(player.versionLoaded, sceneVersion);
     const Restored time(player.lastSave, player.lastSaveInScene);
     const Restored isNewDay(player.isDateChanged, player.isDateChanged || player.IsTimeReachedOffline(DateChangeHour));
     (component.*read)(scene);
@@ -263,6 +317,7 @@ void Player::SavedPart::ReadScene(void (PlayerStoredBase::*read)(const Shared<Js
 // Starts the component as in a new game. Its sections stay in the profile, because a later version may read them.
 void Player::SavedPart::StartAnew(LoadPhase phase) {
     component.unreadSystem = std::exchange(system, component.GetSerializationSystem());
+    globalVersion = sceneVersion = GameVersion::Current();
     global = scene = nullptr;
     damage = nullptr;
     component.Unload();
@@ -293,9 +348,9 @@ void Player::ReadSections(const ProfileDictionary& profile) {
     loadingPhase = LoadPhase::BeforeDeserialize;
     for (SavedPart& part : parts) {
         part.component.unreadSystem.reset();
-        if (!IsVersionChanged() || part.damage) continue;
+        if (part.damage) continue;
         try {
-            SerializationConverter.Raise({part.component, part.global, part.scene, part.system});
+            part.Convert();
         } catch (...) {
             part.damage = std::current_exception();
         }

@@ -87,7 +87,7 @@ void Player::SetPartsEnabled(bool isEnabled) {
         const bool isWanted = isEnabled || component->IsMultiplayer();
         if (component->isActivated == isWanted) continue;
         component->isActivated = isWanted;
-        isWanted ? component->OnActivated() : component->OnDeactivated();
+        Guard(component.Get(), [&] { isWanted ? component->OnActivated() : component->OnDeactivated(); });
     }
 }
 

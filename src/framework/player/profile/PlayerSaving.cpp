@@ -46,7 +46,14 @@ void Player::Save(bool forced) {
         systems->Set(component->GetNameShort(),
                      static_cast<int>(component->unreadSystem.value_or(component->GetSerializationSystem())));
     }
-    if (IsAtHome()) isDateChanged = false;
+    // A day that begins only now must still be noticed by the next save, and one that has begun must not begin again
+    // after the clock was set back.
+    if (IsAtHome() && !IsDateChangedNow()) {
+        isDateChanged = false;
+        if (!SavedMoment::IsAhead(lastSaveUpdated)) lastSaveUpdated = Clocks::DateTimeNow();
+        SetParam("last", SavedMoment::Write(lastSaveUpdated));
+        SetParam(LastSaveInSceneKey(), SavedMoment::Write(lastSaveUpdated));
+    }
     loadedSerializationVersion = LatestSerializationVersion;
     SetParam("lvl", std::to_string(level));
     SetParam("days", std::to_string(daysPlayed));
@@ -76,15 +83,9 @@ void Player::BeginDay() {
 std::string Player::LastSaveInSceneKey() { return "last_in_" + SceneData::GetKey(); }
 
 std::shared_future<bool> Player::Store() {
-    // A day that hasn't begun yet must still be noticed by the next save or load, and one that has begun must not begin
-    // again after the clock was set back.
-    if (IsAtHome() && !IsDateChangedNow()) {
-        if (!SavedMoment::IsAhead(lastSaveUpdated)) lastSaveUpdated = Clocks::DateTimeNow();
-        SetParam("last", SavedMoment::Write(lastSaveUpdated));
-        SetParam(LastSaveInSceneKey(), SavedMoment::Write(lastSaveUpdated));
-    }
     SetParam("ahead", std::to_string(Clocks::AheadOfUniversal()));
     SetParam("aheadAt", SavedMoment::Now());  // "last" stands still during a visit.
+    WriteVersions();
     return CurrentProfileLoader()->Save(param);
 }
 
@@ -104,8 +105,8 @@ bool Player::Record(PlayerStoredBase& component, const std::string& sceneKey) {
     const auto write = [](const std::string& key, const Shared<JsonObject>& section) {
         if (section) {
             SetParam(key, Json::Write(section));
-        } else if (const auto found = param.find(key); found != param.end()) {
-            found->second.clear();
+        } else if (param.contains(key)) {
+            SetParam(key, "");
         }
     };
     try {
@@ -127,6 +128,18 @@ bool Player::Record(PlayerStoredBase& component, const std::string& sceneKey) {
 
 void Player::SetParam(std::string_view key, std::string text) {
     param.insert_or_assign(std::string(key), std::move(text));
+    if (current) current->versions.insert_or_assign(std::string(key), GameVersion::Current());
+}
+
+// Lists the sections that another version than "ver" has written.
+void Player::WriteVersions() {
+    const auto others = MakeShared<JsonObject>();
+    const GameVersion ofProfile = VersionOf("ver");
+    versions.erase("vers");
+    for (const auto& [key, version] : versions) {
+        if (version != ofProfile) others->Set(key, version.ToString());
+    }
+    param.insert_or_assign("vers", others->Count() > 0 ? Json::Write(others) : "");
 }
 
 void Player::Delete() {

@@ -68,7 +68,8 @@ private:
 
     Ref<Player> player;
     bool isActivated = false;
-    /// Set if the stored sections couldn't be read. They stay in the profile as they are, and so does their system.
+    /// Set if the stored sections couldn't be read. They stay in the profile as they are, with their system and
+    /// version.
     std::optional<SerializationSystem> unreadSystem;
 };
 

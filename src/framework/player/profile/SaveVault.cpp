@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "core/data/PlayerPrefs.h"
 #include "player/profile/Player.h"
 #include "player/profile/PlayerData.h"
 
@@ -10,21 +9,15 @@ namespace Tolvar::SDK {
 
 namespace {
 
-// Returns the stored profile without its snapshots, or unchanged if it can't be read.
-std::string WithoutSnapshots(const std::string& stored) {
-    ProfileDictionary profile;
-    if (!PlayerProfile::DecodeProfile(profile, stored)) return stored;
+// Leaves a section that can't be read as it is.
+void RemoveSnapshots(ProfileDictionary& profile) {
     const auto section = profile.find(PlayerData::NameShort);
-    if (section == profile.end()) return stored;
+    if (section == profile.end()) return;
     try {
-        const auto data = Json::ReadLeniently(section->second).To<Shared<JsonObject>>();
-        if (!data) return stored;
-        data->Remove(SaveVault::Key);
-        section->second = Json::Write(data);
+        const Shared<JsonObject> data = JsonObject::FromJson(section->second);
+        if (data && data->Remove(SaveVault::Key)) section->second = Json::Write(data);
     } catch (const std::exception&) {
-        return stored;
     }
-    return PlayerProfile::EncodeProfile(profile);
 }
 
 std::optional<GameVersion> ReadSnapshotVersion(const Value& saved) {
@@ -44,14 +37,23 @@ void SaveVault::Describe(TypeBuilder<SaveVault>& type) {
 
 void SaveVault::OnCreate() {
     PlayerData::SerializationSubscribe(Key, Bind<&SaveVault::Serialize>(this), Bind<&SaveVault::Deserialize>(this));
+    Player::OnBeforeLoad.Add<&SaveVault::KeepProfile>(this);
     Player::OnVersionChanged.Add<&SaveVault::TakeSnapshot>(this);
+    Player::OnLoadFinished.Add(this, [this] { profileBefore.clear(); });
 }
 
 void SaveVault::OnDestroy() { PlayerData::SerializationUnsubscribe(Key); }
 
-void SaveVault::TakeSnapshot(Player& player, GameVersion ofProfile) {
-    if (!player.IsCurrent()) return;
-    vault.push_back({ofProfile, GameVersion::Current(), WithoutSnapshots(PlayerPrefs::GetString("data_0"))});
+// Converters change the profile while it is loaded. The stored copies may be those of another game.
+void SaveVault::KeepProfile(const Player& player) {
+    if (player.IsCurrent()) profileBefore = *Player::GetCurrentlyLoadingProfile();
+}
+
+void SaveVault::TakeSnapshot(const Player& player) {
+    const bool isOnlyOfScene = !player.IsVersionChanged();
+    if (!player.IsCurrent() || isOnlyOfScene) return;
+    RemoveSnapshots(profileBefore);
+    vault.push_back({player.VersionLoaded(), GameVersion::Current(), PlayerProfile::EncodeProfile(profileBefore)});
 }
 
 Value SaveVault::Serialize() const {

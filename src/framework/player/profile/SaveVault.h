@@ -2,6 +2,7 @@
 
 #include "core/data/GameVersion.h"
 #include "engine/scene/Component.h"
+#include "player/profile/ProfileDictionary.h"
 
 namespace Tolvar::SDK {
 
@@ -29,12 +30,14 @@ public:
     void OnDestroy() override;
 
 private:
-    void TakeSnapshot(Player& player, GameVersion ofProfile);
+    void KeepProfile(const Player& player);
+    void TakeSnapshot(const Player& player);
     Value Serialize() const;
     void Deserialize(Player& player, const Value& saved);
 
     int numberSlots = 3;  // how many snapshots a load keeps
     std::vector<Save> vault;
+    ProfileDictionary profileBefore;  // the profile being loaded, before anything changes it
 };
 
 }  // namespace Tolvar::SDK

@@ -204,5 +204,13 @@ TEST_F(PlayerConditionsTest, ReactorsActOnceAnUpdateHasCrossedTheirVersion) {
     }
 }
 
+TEST_F(PlayerConditionsTest, AVisitedTownIsConvertedFromItsOwnVersion) {
+    FieldContext context;
+    ReadFields(SceneObject::Create("converter").Add<Rename>(), {{"TargetVersion", "1.3"}}, context);
+    Player& visited = Player::Create();
+    test.Finish(visited.LoadProfile({{"ver", "1.2"}, {"lvl", "9"}, {"cdt", R"({"old": 5})"}}));
+    EXPECT_EQ(PlayerData::Get<int>("new", false, &visited), 5);
+}
+
 }  // namespace
 }  // namespace Tolvar::SDK

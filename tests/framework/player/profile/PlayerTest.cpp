@@ -223,6 +223,15 @@ TEST_F(PlayerTest, ProfilesOfOlderVersions) {
     }
 }
 
+TEST_F(PlayerTest, TheResetOfYoungProfilesCanBeSwitchedOff) {
+    FieldContext context;
+    for (const int level : {1, 2}) {
+        ReadFields(player, {{"ProfiledResetLevel", level}}, context);
+        test.Load({{"lvl", "0"}, {"ver", "1.4"}});
+        EXPECT_EQ(player.IsNewProfile(), level == 2);
+    }
+}
+
 TEST_F(PlayerTest, DaysChangeAtFive) {
     constexpr int64_t Day = 86'400, Midnight = 1'000 * Day;
     constexpr auto At = [](int64_t hour, int64_t minute) { return Midnight + hour * 3600 + minute * 60; };
@@ -297,6 +306,12 @@ TEST_F(PlayerTest, ANewDayBeginsBeforeAnythingOfItIsSaved) {
     player.Unload();
     test.Load(killed);
     EXPECT_TRUE(player.IsDateChanged()) << "the day must begin after a kill, too";
+    EXPECT_EQ(player.DaysPlayed(), 1);
+
+    player.SaveComponent(*Chest::Current());
+    player.Unload();
+    test.Load(ProfileDictionary(StoreInMemory::stored));
+    EXPECT_TRUE(player.IsDateChanged()) << "nothing else of the day has been saved yet";
     EXPECT_EQ(player.DaysPlayed(), 1);
 }
 
@@ -508,6 +523,17 @@ TEST_F(PlayerTest, ALoadWaitsForPreparationsAndCanBeCancelled) {
     test.Load({});
     EXPECT_EQ(TakeJournal(), "prepared, unloaded, ");
     EXPECT_EQ(Diary::Current()->text, "");
+}
+
+TEST_F(PlayerTest, ListenersThatFailDontEndALoad) {
+    Player::OnPreload.Add(&player, [](Player&, const ProfileDictionary&) -> RoutineRef<> {
+        throw std::runtime_error("broken preparation");
+    });
+    Player::OnUnload.Add(&player, [](Player&) { throw std::runtime_error("broken farewell"); });
+    test.AllowErrors("broken");
+    test.Load({{"ver", "1.5"}, {"lvl", "7"}});
+    EXPECT_TRUE(player.Loaded());
+    EXPECT_EQ(player.Level(), 7);
 }
 
 TEST_F(PlayerTest, OthersCanBeVisited) {

@@ -148,5 +148,85 @@ TEST_F(PlayerSceneManagerTest, TakesAProfileFromElsewhere) {
     EXPECT_EQ(test.Get().Level(), 9);
 }
 
+/// A town and an island that version 1.5 has saved, with a text for each and one for both. The game is now version 1.6,
+/// and its converter adds to each text which version wrote it.
+class SceneMigrationTest : public PlayerSceneManagerTest {
+protected:
+    SceneMigrationTest() {
+        Keep("both", both, PlayerData::Pass::Default);
+        Keep("here", here, PlayerData::Pass::Scene);
+        Begin({});
+        test.Get().SetLevel(9);
+        both = "gold";
+        here = "hammer";
+        Travel("island");
+        here = "shell";
+        test.Save();
+        update.emplace(ApplicationInfo{.version = "1.6"});
+        Player::SerializationConverter.Add(&test.Get(), [this](const Player::SavedSections& saved) { Convert(saved); });
+        Player::OnVersionChanged.Add(&test.Get(), [](Player&, GameVersion version) {
+            Journal() += SceneData::GetKey() + " of " + version.ToString() + ", ";
+        });
+    }
+
+    void Keep(const char* key, std::string& text, PlayerData::Pass pass) {
+        PlayerData::SerializationSubscribe(key, {&test.Get(), [&text](Player&) { return Value(text); }},
+                                           {&test.Get(), [&text](Player&, const Value& saved) { text = saved.Text(); }},
+                                           pass);
+    }
+    void Convert(const Player::SavedSections& saved) const {
+        if (&saved.component != PlayerData::Current().Get()) return;
+        if (isBroken) throw std::runtime_error("broken converter");
+        const std::string version = " of " + saved.component.GetPlayer()->VersionLoaded().ToString();
+        if (saved.global) saved.global->Set("both", JSONHelper::Get<std::string>(saved.global, "both") + version);
+        if (saved.scene) saved.scene->Set("here", JSONHelper::Get<std::string>(saved.scene, "here") + version);
+    }
+    void Travel(const char* scene) {
+        PlayerSceneManager::Load(scene);
+        Finish();
+        TakeJournal();
+    }
+    void Restart() {
+        test.Get().Unload();
+        TakeJournal();
+        PlayerSceneManager::Load("town");
+        Finish();
+    }
+
+    std::optional<DeviceStandIn> update;
+    std::string both, here;
+    bool isBroken = false;
+};
+
+TEST_F(SceneMigrationTest, EachSceneIsMigratedOnceWhenThePlayerComesThere) {
+    for (const bool isFirst : {true, false}) {
+        Restart();
+        EXPECT_EQ(both + ", " + here, "gold of 1.5, hammer of 1.5");
+        EXPECT_EQ(TakeJournal().find("town of 1.5") != std::string::npos, isFirst);
+        PlayerSceneManager::Load("island");
+        Finish();
+        EXPECT_EQ(both + ", " + here, "gold of 1.5, shell of 1.5");
+        EXPECT_EQ(TakeJournal().find("island of 1.5") != std::string::npos, isFirst);
+        EXPECT_EQ(test.Save().at("vers"), "");
+    }
+}
+
+TEST_F(SceneMigrationTest, WhatCouldNotBeConvertedWaitsForTheNextStartInTheMainScene) {
+    test.AllowErrors("The save is damaged");
+    isBroken = true;
+    Restart();
+    EXPECT_EQ(both + here, "");
+    both = here = "lost";
+    isBroken = false;
+    Travel("island");
+    EXPECT_EQ(both + here, "") << "converters of what the scenes share stand in the main scene";
+    both = here = "lost";
+    test.Save();
+    Restart();
+    EXPECT_EQ(both + ", " + here, "gold of 1.5, hammer of 1.5");
+    Travel("island");
+    EXPECT_EQ(both + ", " + here, "gold of 1.5, shell of 1.5");
+}
+
 }  // namespace
 }  // namespace Tolvar::SDK
