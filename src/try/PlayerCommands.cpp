@@ -136,24 +136,26 @@ void Player::Run(const Line& line) {
         {"travel", InGame, [&] { Travel(line.Word(1)); }},
         {"trip", InGame,
          [&] {
+             Autoplayer(LineRunner()).FreeHands();
              const std::string here = SDK::PlayerSceneManager::ActiveSceneData()->Name;
              Travel(here == "island" ? "town" : "island");
              Travel(here);
          }},
         {"visit", InGame,
          [&] {
-             WaitWhile(&Shortcuts::IsTravelling, "The trip has not ended");
+             Autoplayer(LineRunner()).FreeHands();
              Shortcuts::Visit();
              WaitWhile([] { return !SDK::Player::Active()->IsLoaded(); }, "The friend's town has not loaded");
          }},
         {"towns", InGame,
          [&] {
+             Autoplayer(LineRunner()).FreeHands();
              const RoutineRef<> changes = Shortcuts::ChangeTowns();
              WaitWhile([&] { return changes.IsRunning(); }, "The town has not loaded again");
          }},
         {"owned", InGame,
          [&] {
-             const std::string& file = line.Word(1);
+             const std::string file = options.storeFolder + "/owned-" + Files::SafeName(line.Word(1));
              const std::string owned = Possessions::List();
              if (!Files::Exists(file) && !Files::Write(file, owned)) throw Failure("Can't write " + file);
              const std::string difference = Possessions::Compare(Files::ReadText(file), owned);

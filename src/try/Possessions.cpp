@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "core/config/SceneData.h"
+#include "engine/text/NumberText.h"
 #include "engine/values/Json.h"
 #include "engine/values/ValueList.h"
 #include "entities/registry/PlayerEntities.h"
@@ -24,28 +25,33 @@ namespace {
 
 using Lines = std::multiset<std::string>;
 
+int64_t NumberIn(const Value& value) {
+    return value.Whole().value_or(Engine::ParseInteger<int64_t>(value.Text()).value_or(0));
+}
+
 // An event takes time, and shifts the random numbers that are drawn after it.
 bool IsPassing(const std::string& path, const Value& value) {
     constexpr std::string_view Parts[] = {
-        "/MAP/p",  // where animals are in their yards
-        "/fid/",
-        "/max",  // which numbers the next entities get
-        "/task/",
-        "/rew/",
-        "/qsts/",                       // what orders and requests ask for, and pay
+        "/MAP/p",                       // where an animal is in its yard
+        "/fid/",                        // the next entities' numbers
+        "/max",                         // the same
+        "/task/",                       // what orders and requests ask for
+        "/rew/",                        // what they pay
+        "/qsts/",                       // the requests of people
         "/haveProgress",                // whether a room was changed since the last load
         "Achievements/list/landowner",  // scripts open land without buying it
     };
     constexpr int64_t FirstMoment = 1'500'000'000;  // Times are saved in seconds since the year 1 or 1970.
     const bool isOffer = path.ends_with("/st") && value.Text() == "Active";
-    return isOffer || value.To<int64_t>(0) > FirstMoment ||
+    return isOffer || NumberIn(value) > FirstMoment ||
            std::ranges::any_of(Parts, [&](auto part) { return path.find(part) != std::string::npos; });
 }
 
 // Only a few quests run at a time, so an event can change which of them are next. Their progress must stay.
 bool IsFreshQuest(const std::string& path, const Value& value) {
+    const bool hasProgress = NumberIn(value) != 0 || Engine::Json::Write(value) == "true";
     return path.starts_with("Quests/") && path.find("/s/") != std::string::npos &&
-           (value.To<int>(0) == 0 || path.ends_with("/_i") || path.ends_with("/h"));
+           (!hasProgress || path.ends_with("/_i") || path.ends_with("/h"));
 }
 
 // Returns the name of the record that the map belongs to, so that lists can be compared whatever their order is.

@@ -88,13 +88,14 @@ void Autoplayer::Play(const Line& line) {
 }
 
 void Autoplayer::TakeRewards() {
-    constexpr int MostTurns = 100;
+    constexpr int MostTurns = 50;
     for (int turn = 0; turn < MostTurns; ++turn) {
-        if (FollowLesson() || ClearScreen() || TakeQuests()) continue;
-        hands.Do("wait 2");  // for a window or a lesson that is on its way
+        FreeHands();
+        if (TakeQuests()) continue;
+        hands.Do("wait 2");  // for a window, a lesson or a button that is on its way
         if (IsCalm() && !TakeQuests()) return;
     }
-    throw Failure("There is always another window, lesson or reward");
+    throw Failure("There is always another reward");
 }
 
 void Autoplayer::Offer(std::string what, std::function<void()> make) {

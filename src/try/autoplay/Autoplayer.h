@@ -29,6 +29,8 @@ public:
 
     /// Runs a line that begins with `play`; README.md lists the goals. Throws a Failure if the game stops advancing.
     void Play(const Line& line);
+    /// Follows lessons and dialogues, and closes windows, until the player can use the map and its buttons.
+    void FreeHands();
     /// Finishes lessons and closes windows until the player can open and close others, move the view, and save. Throws
     /// a Failure if anything of that stays impossible.
     void RegainControl();
@@ -45,7 +47,7 @@ private:
         std::function<void()> make;
     };
 
-    /// Follows lessons, closes windows, and takes the rewards of quests and those on offer, until nothing is left.
+    /// Takes the rewards of quests, and the quests on offer, until nothing is left.
     void TakeRewards();
     /// Returns a test for the line's goal, and sets `planGoal` if the goal needs work of its own.
     std::function<bool()> ReadGoal(const Line& line);

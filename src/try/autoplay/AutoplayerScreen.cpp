@@ -79,6 +79,13 @@ bool Autoplayer::ClearScreen() {
     return true;
 }
 
+void Autoplayer::FreeHands() {
+    constexpr int MostTurns = 100;
+    for (int turn = 0; FollowLesson() || ClearScreen(); ++turn) {
+        if (turn == MostTurns) throw Failure("There is always another window or lesson" + StagesOfLessons());
+    }
+}
+
 void Autoplayer::RegainControl() {
     constexpr int MostTurns = 60;
     std::string lock = "follow the lesson";
