@@ -28,7 +28,14 @@ bool IsMarked(const SceneObject& object) {
     });
 }
 
-/// Returns whether a tap on the object, or on what it carries, reaches it. On closed land, a tap reaches the plot.
+bool IsSameKind(const SceneObject& a, const SceneObject& b) {
+    const Ref<EntityView> first = a.Find<EntityView>(), second = b.FindAbove<EntityView>();
+    return first && second && first->Entity() && second->Entity() &&
+           &first->Entity()->EntityData() == &second->Entity()->EntityData();
+}
+
+/// Returns whether a tap on the object reaches it, what it carries, or another of its kind that stands before it. On
+/// closed land, a tap reaches the plot.
 bool ReactsToTap(SceneObject& object) {
     if (!Stage::IsReachable(object)) return false;
     if (!OpenLand::IsOpen(object.Position())) return true;
@@ -41,7 +48,9 @@ bool ReactsToTap(SceneObject& object) {
                 const Vec3 place = object.Position() + Vec3{x * size.x, height * size.y, z * size.z};
                 const Vec3 point = Camera::Main()->WorldToScreen(place);
                 const Ref<SceneObject> hit = Map::GetObjectAt({point.x, point.y});
-                if (!hit || (hit != &object && !hit->IsBelow(object) && !object.IsBelow(*hit))) continue;
+                if (!hit) continue;
+                if (hit != &object && !hit->IsBelow(object) && !object.IsBelow(*hit) && !IsSameKind(object, *hit))
+                    continue;
                 const Ref<IClickable> clickable = hit->FindAbove<IClickable>();
                 const auto* const thing = dynamic_cast<const IMapObject*>(clickable.Get());
                 if (clickable && (thing == nullptr || thing->IsClickable())) return true;
@@ -70,21 +79,24 @@ bool IsAnythingBeingBuilt() {
         PlayerEntities::Current()->FindFirst([](const EntityBase& entity) { return !entity.IsComplete(); }));
 }
 
-/// Returns whether the player sees what to do next: an offer in the shop, the explorer at work, or a marked object that
-/// the camera has gone to.
-bool IsWayShown() {
+/// Returns an empty text if the player sees what to do next: an offer in the shop, the explorer at work, or a marked
+/// object that the camera has gone to. Otherwise returns what is missing.
+std::string FindGapInWay() {
     const std::vector<Ref<ShopItem>> offers = Scenes::FindAll<ShopItem>();
     if (std::ranges::any_of(offers, [](const Ref<ShopItem>& offer) {
             return offer->IsActiveAndEnabled() && offer->Offer() && offer->Offer()->Buyable &&
                    Stage::IsReachable(offer->GetObject());
         })) {
-        return true;
+        return "";
     }
     if (EntityAvatarManager::IsBusy() || Gestures::CanTap("interact/canvas") || Gestures::CanTap("dialogue/box"))
-        return true;
+        return "";
     const std::vector<Ref<SceneObject>> shown = GameCamera::CurrentShowTargets();
-    return !shown.empty() && shown.front() && IsMarked(*shown.front()) && ReactsToTap(*shown.front()) &&
-           !IsWorseThanOthers(*shown.front());
+    if (shown.empty() || !shown.front()) return "the camera goes nowhere";
+    const std::string& name = shown.front()->Name();
+    if (!IsMarked(*shown.front())) return name + " isn't marked";
+    if (!ReactsToTap(*shown.front())) return name + " is out of reach";
+    return IsWorseThanOthers(*shown.front()) ? "another could be used at once, but not this " + name : "";
 }
 
 }  // namespace
@@ -106,13 +118,14 @@ bool Autoplayer::AskTheWay() {
             const bool isAsked = hands.TryTap(Gestures::PointOf(button->GetObject())) &&
                                  hands.TryTap(fmt::format("objectives/line/show#{}", i + 1));
             if (!isAsked) hands.Do("wait 1");  // after a lesson, the buttons are still on their way back
-            bool isShown = false;
-            for (int waits = 0; isAsked && !isShown && waits < LongestWait; ++waits) {
+            std::string gap = "the button is out of reach";
+            for (int waits = 0; isAsked && !gap.empty() && waits < LongestWait; ++waits) {
                 hands.Do("wait 0.5");
-                isShown = IsWayShown();
+                gap = FindGapInWay();
             }
-            if (isShown) tries = MostTries;
-            if (!isShown && tries == MostTries) throw Failure("\"Show me\" shows nothing to tap for " + objective);
+            if (!gap.empty() && tries == MostTries)
+                throw Failure(fmt::format("\"Show me\" is of no use for {}: {}", objective, gap));
+            if (gap.empty()) tries = MostTries;
             return true;
         }
     }
