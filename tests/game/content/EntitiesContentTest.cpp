@@ -1,10 +1,13 @@
 #include <set>
 
+#include <map>
+
 #include "core/localisation/Language.h"
 #include "core/localisation/LocalizationTable.h"
 #include "entities/base/EntityData.h"
 #include "entities/map/ComponentMapObject.h"
 #include "entities/population/ComponentPopulations.h"
+#include "entities/production/ComponentJobQueue.h"
 #include "entities/shop/ComponentShop.h"
 #include "entities/views/EntityObstacleGenerator.h"
 #include "game/content/TestShippedContent.h"
@@ -28,6 +31,18 @@ TEST(EntitiesContent, EveryKindHasAnIconAViewAndANameInEachLanguage) {
             EXPECT_TRUE(Language::Has(record->Title()));
         }
     }
+}
+
+// Only a folder with producers ever sends its notification.
+TEST(EntitiesContent, EveryNotificationIsSentBySomeProducer) {
+    const TestShippedContent content;
+    std::map<std::string, bool> isSent;
+    for (const Ref<EntityData>& record : EntityDatabase::Instance()->Entries()) {
+        const std::string& text = record->Settings().Notification;
+        if (!text.empty()) isSent[text] |= !record->GetData<ComponentJobQueueData>()->RecipeList.empty();
+    }
+    EXPECT_GE(isSent.size(), 4u);
+    for (const auto& [text, sent] : isSent) EXPECT_TRUE(sent) << text;
 }
 
 TEST(EntitiesContent, TheTownCanHoldAllThePeopleThatAnythingAsksFor) {

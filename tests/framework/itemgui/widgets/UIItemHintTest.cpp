@@ -20,7 +20,8 @@ protected:
         Part<LayoutItem>("#width");
         Part<Rect>("#panel");
         parts["#time"] = &SceneObject::Create("time", &root);
-        parts["#card"] = &Add<ItemPrefab>();
+        Part<Label>("#count");
+        parts["#card"] = &Add<ItemPrefab>(R"({"Text": "#count"})");
         Part<GUIList>("#items");
         Fill(*parts["#items"], R"({"prefab": "#card"})");
         Fill(hint,
@@ -75,6 +76,14 @@ TEST_F(UIItemHintTest, CountsDown) {
     EXPECT_TRUE(IsShown("#time"));
     show(Clocks::time - 5, {});
     EXPECT_FALSE(IsShown("#time"));
+}
+
+TEST_F(UIItemHintTest, OnlyNeedsAreComparedWithWhatThePlayerHas) {
+    Own("bread", 8);
+    GUIController::ShowHint(&card.GetObject(), {.items = {Some("bread", 3)}});
+    EXPECT_EQ(Text("#count"), "8/3");
+    GUIController::ShowHint(&other.GetObject(), {.items = {Some("bread", 3)}, .flags = {HintFlags::Alternate}});
+    EXPECT_EQ(Text("#count"), "3");
 }
 
 TEST_F(UIItemHintTest, LongTextsAreWider) {
