@@ -4,6 +4,7 @@
 #include "core/runtime/Delay.h"
 #include "engine/types/TypeBuilder.h"
 #include "gui/windows/GUIManager.h"
+#include "gui/windows/QueueConditionHome.h"
 #include "itemgui/rewards/UIDoubleEntitiesDrop.h"
 #include "items/inventory/PlayerItems.h"
 #include "world/queue/ExQueueConditions.h"
@@ -45,7 +46,8 @@ void EntityPresent::OfferDoubleReward() const {
     const auto show = [items = Drop(), tag = doubleRewardTag, mode = Name()] {
         if (const auto window = GUIManager::GetWindow<UIDoubleRewardPresent>()) window->Show(items, tag, mode);
     };
-    ExQueueConditions::CallInQueue(Action<>(&Inventory(), show), QueueConditions::Windows);
+    QueueConditionHome::CallInQueue({}, Action<>(&Inventory(), show),
+                                    ExQueueConditions::GetElements(QueueConditions::Windows));
 }
 
 }  // namespace Tolvar::SDK
