@@ -21,7 +21,7 @@ public:
     struct Cell {
         std::string name;
         double value = 0;
-        bool isGiven = false;  // by any evaluation so far
+        bool isGiven = false;  // whether any evaluation has set the value
     };
     std::vector<Cell> cells;
 

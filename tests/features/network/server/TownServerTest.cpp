@@ -200,7 +200,7 @@ TEST_F(TownServer, AnOlderStateOfATownIsKeptBelowItsNewestSave) {
         EXPECT_EQ(town.saves.at(0).data.at("level") + ' ' + town.saves[0].data.at("experience"), c.newest);
         EXPECT_EQ(town.level, 8);
     }
-    // Whoever loads an older save plays on from there.
+    // A device that loads an older save continues from it.
     Ask("laptop", "Profile", Load, R"({"uid": 1, "pid": 1})");
     Ask("laptop", "Profile", Save, R"({"uid": 1, "pid": 1, "save": "y", "info": {"level": "2", "experience": "0"}})");
     EXPECT_EQ(Ask("desktop", "Profile", Load, R"({"uid": 1, "pid": 1})")->Get("save").Text(), "y");
