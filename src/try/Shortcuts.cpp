@@ -70,13 +70,15 @@ void Shortcuts::Visit() {
     if (!SDK::Player::IsAtHome()) throw Failure("The player is on a visit already");
     if (!Dispatcher::Get(FriendId)) {
         Dispatcher::AddData(*Engine::MakeShared<SDK::Network::ProfileInfo>(FriendId, "Friend", "", 1, "", "EN", 1));
-        const Engine::Ref<SDK::Player> host = &SDK::Player::Create();
+    }
+    Engine::Ref<SDK::Player>& host = Dispatcher::Get(FriendId)->instance;
+    if (!host) {  // The host of the last visit ended with its scene.
+        host = &SDK::Player::Create();
         host->ProfileId = FriendId;
-        Dispatcher::Get(FriendId)->instance = host;
     }
     SDK::GUIManager::CloseAllWindows();
     SDK::Player::Current()->Save();
-    Dispatcher::Get(FriendId)->instance->LoadProfile(SDK::Player::GetLastLoadedProfile());
+    host->LoadProfile(SDK::Player::GetLastLoadedProfile());
 }
 
 Engine::RoutineRef<> Shortcuts::ChangeTowns() { return SDK::Delay::Coroutine(PlayNewTown()); }
