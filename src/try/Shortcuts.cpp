@@ -32,7 +32,9 @@ Engine::Routine<> PlayNewTown() {
 
 }  // namespace
 
-bool Shortcuts::IsPlayable() { return SDK::Player::Current() && Engine::Type::Of<SDK::Preloader>().Living().empty(); }
+bool Shortcuts::IsPlayable() {
+    return SDK::Player::Current() && !IsTravelling() && Engine::Type::Of<SDK::Preloader>().Living().empty();
+}
 
 bool Shortcuts::RaiseLevel(int level) {
     SDK::Player& player = *SDK::Player::Current();

@@ -7,7 +7,7 @@
 /// Lets a script start where it needs to, through the game's own operations. Each throws a Failure if it can't be done.
 namespace Try::Shortcuts {
 
-/// Returns whether the profile has loaded and the boot screen is gone.
+/// Returns whether the profile has loaded and neither the boot screen nor a trip is left to wait for.
 bool IsPlayable();
 /// Gives experience until the player has `level`. Returns false if the player already had it.
 bool RaiseLevel(int level);
