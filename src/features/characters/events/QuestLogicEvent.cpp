@@ -275,7 +275,8 @@ bool QuestLogicEnterScene::IsThere() const {
 }
 
 void QuestLogicEnterScene::OnObjectiveStart() {
-    if (IsThere()) return ReportProgress(true);
+    wasThere |= IsThere();
+    if (wasThere) return ReportProgress(true);
     Listen(EntityBase::OnEntityVisibility, [this](const EntityView& view, bool isVisible) {
         if (IsNewExit(view, isVisible)) FindConnector();
     });
@@ -302,6 +303,17 @@ std::optional<QuestLogic::Info> QuestLogicEnterScene::GetObjectivesInfo() {
 
 void QuestLogicEnterScene::Show() {
     if (connector) LeadToExit(*connector);
+}
+
+Shared<JsonObject> QuestLogicEnterScene::Serialize() const {
+    const Shared<JsonObject> saved = QuestLogic::Serialize();
+    if (wasThere) saved->Set("been", true);
+    return saved;
+}
+
+void QuestLogicEnterScene::Deserialize(const Shared<JsonObject>& saved) {
+    QuestLogic::Deserialize(saved);
+    wasThere = JSONHelper::Get(saved, "been", false);
 }
 
 }  // namespace Tolvar::SDK

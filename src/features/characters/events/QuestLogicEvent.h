@@ -75,7 +75,7 @@ private:
     Subscriptions indicatorSubscriptions;
 };
 
-/// An objective that is met if its stage starts in a given scene. A scene change starts the stage again.
+/// An objective that is met once its stage has started in a given scene. A scene change starts the stage again.
 /// A subclass that implements IQuestLogicItem gives the trip a price on the world map.
 class QuestLogicEnterScene : public QuestLogic, public IQuestLogicScene {
 public:
@@ -85,6 +85,9 @@ public:
     std::optional<Info> GetObjectivesInfo() override;
     void Show() override;
 
+    Shared<JsonObject> Serialize() const override;
+    void Deserialize(const Shared<JsonObject>& saved) override;
+
 private:
     void OnObjectiveStart() override;
     void OnEnd() override;
@@ -93,6 +96,7 @@ private:
     void FindConnector();
 
     std::string scene, sceneDescription;  // Both are also localisation keys.
+    bool wasThere = false;
     Ref<SceneConnectionData> connector;
 };
 
