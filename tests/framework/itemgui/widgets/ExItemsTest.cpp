@@ -66,6 +66,8 @@ TEST(ExShow, PrefersWhatThePlayerCanUseNowToWhatIsNearer) {
     EXPECT_EQ(show(), 2) << "both are at work";
     town.JobsOf(*fields[3]).DoCurrentJob();
     EXPECT_EQ(show(), 3) << "its harvest is ready";
+    fields[1]->SetComplete(true);
+    EXPECT_EQ(show(), 3) << "the nearer one is empty";
 }
 
 }  // namespace
