@@ -43,10 +43,11 @@ std::vector<CaretStop> Writing::CaretStops(const Rectangle& box) const {
 }
 
 bool Writing::HasAged(float pixelsPerUnit, float usualPixelsPerUnit) {
-    constexpr float ChangeAtRest = 0.001f, VisibleChange = 0.01f;
+    constexpr float ChangeAtRest = 0.001f, VisibleChange = 0.01f, VisibleBlur = 2;
     const bool isResting = lastSeen > 0 && std::abs(pixelsPerUnit - lastSeen) <= lastSeen * ChangeAtRest;
     lastSeen = pixelsPerUnit;
-    const float wanted = isResting ? pixelsPerUnit : lettersFor > 0 ? lettersFor : usualPixelsPerUnit;
+    const bool isBlurred = pixelsPerUnit > lettersFor * VisibleBlur;  // also before there are any letters
+    const float wanted = isResting ? pixelsPerUnit : isBlurred ? usualPixelsPerUnit : lettersFor;
     const bool isOld = std::abs(wanted - lettersFor) > wanted * VisibleChange;
     if (isOld) lettersFor = wanted;
     return isOld || letters.generation != Lettering::Generation();

@@ -62,7 +62,7 @@ protected:
     virtual void OnWritingChanged() = 0;
 
     /// Returns whether the text must be typeset again because its scale changed or the glyph atlas was cleared. While
-    /// the text is being scaled or moved, it keeps its glyphs until it comes to rest.
+    /// the text is being scaled or moved, it keeps its glyphs until it comes to rest, unless they would look blurred.
     bool HasAged(float pixelsPerUnit, float usualPixelsPerUnit);
     /// Typesets the text in `box` and appends four vertices per visible character to `mesh`.
     void Write(const Rectangle& box, Color color, GraphicMesh& mesh);

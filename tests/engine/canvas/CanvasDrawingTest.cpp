@@ -101,6 +101,21 @@ TEST_F(CanvasDrawingTest, TextsStayOnWholePixels) {
     EXPECT_NE(picture.bytes, sharp.bytes);
 }
 
+TEST_F(CanvasDrawingTest, TextsAreSharpWhileTheyGrow) {
+    SceneObject& object = SceneObject::Create("label", &root);
+    object.Add<Rect>().SetSize({600, 300});
+    auto& label = object.Add<Label>();
+    label.SetFontSize(200);
+    label.SetText("15");
+    const Gpu::Pixels sharp = Draw();
+    object.SetLocalScale({0.1f, 0.1f, 1});
+    Draw(2);
+    object.SetLocalScale({0.5f, 0.5f, 1});
+    Draw();
+    object.SetLocalScale({1, 1, 1});
+    EXPECT_EQ(Draw().bytes, sharp.bytes);
+}
+
 TEST_F(CanvasDrawingTest, ATextureMayDieWhileItIsShown) {
     Owned<Texture> texture = MakeOwned<Texture>(Gpu::Texture(Gpu::Pixels(4, 4, Gpu::PixelFormat::Rgba8, Green8)));
     Owned<Sprite> sprite = Sprite::Make(*texture);
