@@ -164,15 +164,19 @@ private:
     /// Returns whether another device has played the town further, while the game stayed open on this one and goes on
     /// saving its old state. Games that don't send their experience can't be compared.
     bool IsBehind(int64_t profile, const Json& summary) const {
-        const std::vector<Row> newest = database.Run(
-            R"(SELECT summary FROM saves JOIN devices USING (profile)
-               WHERE profile = ?1 AND devices.id = ?2 AND is_behind ORDER BY saves.id DESC LIMIT 1)",
-            {profile, device});
         const auto progress = [](const Json& save) {
             return std::pair(NumberIn(save, "level"), NumberIn(save, "experience"));
         };
-        return !newest.empty() && summary.contains("experience") &&
-               progress(summary) <= progress(Json::parse(newest.front().Text(0)));
+        return database.Number("SELECT is_behind FROM devices WHERE id = ?1 AND profile = ?2", {device, profile}) !=
+                   0 &&
+               summary.contains("experience") && progress(summary) <= progress(NewestSummary(profile));
+    }
+
+    /// Returns an empty object for a profile without saves.
+    Json NewestSummary(int64_t profile) const {
+        const std::vector<Row> newest =
+            database.Run("SELECT summary FROM saves WHERE profile = ?1 ORDER BY id DESC LIMIT 1", {profile});
+        return newest.empty() ? Json::object() : Json::parse(newest.front().Text(0));
     }
 
     int64_t NewestSaveOf(int64_t profile) {
@@ -379,7 +383,8 @@ private:
                 {"lang", row.Text(2)},
                 {"updated_at", row.Text(3)},
                 {"rules", row.Number(4)},
-                {"profile", {{"id", profile}, {"level", level}}},
+                {"profile",
+                 {{"id", profile}, {"level", level}, {"experience", NumberIn(NewestSummary(profile), "experience")}}},
                 {"friends", DescribeFriends()}};
     }
 

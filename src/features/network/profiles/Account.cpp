@@ -16,6 +16,7 @@
 #include "gui/windows/GUIController.h"
 #include "gui/windows/GUIManager.h"
 #include "hud/dialogs/UIDialog.h"
+#include "items/inventory/PlayerItems.h"
 #include "network/profiles/ProfileController.h"
 #include "network/profiles/ProfileDispatcher.h"
 #include "network/server/NetworkConfig.h"
@@ -153,7 +154,12 @@ Routine<> Account::CompareTowns() {
         lastUpload = 0;
     }
     state = State::InStep;
-    if (user->level > level && (isSameTown || profile != declined)) {
+    // Two different towns at the same level stay side by side. Of one town, the player wants to continue the latest
+    // state.
+    const bool isFurther =
+        user->level > level || (isSameTown && user->level == level &&
+                                user->experience > PlayerItems::Current()->ItemCount(Item::ExperienceID()));
+    if (isFurther && (isSameTown || profile != declined)) {
         ProfileDispatcher::SetOfferedProfileId(profile);
         if (std::exchange(askedAbout, profile) != profile) AskLater(user->level);
     } else if (!isSameTown) {
@@ -176,10 +182,13 @@ void Account::Ask(int savedLevel) {
         askedAbout = 0;  // if the town can't be loaded, the next registration asks again
         ProfileDispatcher::Load(ProfileDispatcher::TolvarUserId, profile, 0, true);
     };
-    const std::vector<std::string> levels{std::to_string(savedLevel), std::to_string(Player::Current()->Level())};
+    const int level = Player::Current()->Level();
     GUIController::ShowDialog(
         Language::Get("saved_town_title"),
-        {GUIController::AddTextLabel(StringLocale("saved_town_text").Get(levels)),
+        {GUIController::AddTextLabel(
+             savedLevel == level
+                 ? Language::Get("saved_town_same_level")
+                 : StringLocale("saved_town_text").Get({std::to_string(savedLevel), std::to_string(level)})),
          GUIController::AddButtonDefault(Language::Get("saved_town_play"), {this, play}),
          GUIController::AddButtonDefault(Language::Get("saved_town_keep"), Bind<&Account::KeepTown>(this))});
     if (const Ref<UIDialog> dialog = GUIManager::GetWindow<UIDialog>()) {

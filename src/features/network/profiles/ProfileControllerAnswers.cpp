@@ -49,6 +49,7 @@ bool ProfileController::ParsingProfileData(const Shared<JsonObject>& user) {
     const Shared<ProfileInfo> record =
         MakeUserRecord(id, *user, JSONHelper::Get<int>(profile, "id"),
                        LocalDate(user->Get("updated_at"), DateTime::General), JSONHelper::Get<int>(profile, "level"));
+    record->experience = JSONHelper::Get<double>(profile, "experience");
     ProfileDispatcher::Friends = ProfileDispatcher::Requests = ProfileDispatcher::Invoked =
         ProfileDispatcher::Removed = {};
     if (const JsonArray* entries = user->Get("friends").List()) ReadFriends(*entries, id);

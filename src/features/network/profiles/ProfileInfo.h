@@ -61,9 +61,10 @@ public:
     const int id;
     int activeProfileID;
     std::string name, lang;
-    int level;             // as the server reported it; uploads don't change it
-    std::string datetime;  // when the account last changed
-    Ref<Player> instance;  // shows this user's game during a visit
+    int level;              // as the server reported it; uploads don't change it
+    double experience = 0;  // on that level, likewise; 0 if the server doesn't report it
+    std::string datetime;   // when the account last changed
+    Ref<Player> instance;   // shows this user's game during a visit
     std::vector<int> friends;
     SaveSummary info;
     std::string photoUrl;                    // the avatar's identifier
