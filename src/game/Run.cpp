@@ -59,7 +59,9 @@ void ReturnFreedPictures() {
 
 Run::Run(const RunSettings& settings) : store(std::make_unique<PreferenceStore>(settings.storeFolder)) {
     ReturnFreedPictures();
-    store->Claim();
+    // A game that was just closed may still be uploading its last save.
+    constexpr double LongestQuit = 5;
+    store->Claim(LongestQuit);
     RegisterGameTypes();
     Assets::SetFolders(settings.contentFolders);
     Gpu::Shader::SetFolders(settings.contentFolders);

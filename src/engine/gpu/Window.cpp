@@ -136,6 +136,8 @@ Pixels Window::Read() const {
 
 bool Window::IsMinimised() const { return (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) != 0; }
 
+void Window::Hide() { SDL_HideWindow(window); }
+
 void Window::SetIcon(const Pixels& icon) {
     SDL_Surface* const surface = SDL_CreateRGBSurfaceWithFormat(0, icon.width, icon.height, 32, SDL_PIXELFORMAT_RGBA32);
     if (surface == nullptr) return;

@@ -43,6 +43,7 @@ public:
     void Present();
 
     bool IsMinimised() const;
+    void Hide();
     void SetIcon(const Pixels& icon);
 
     /// While this is off, passes into the window are still sorted and batched, but not rasterised. Passes into textures

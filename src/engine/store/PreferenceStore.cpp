@@ -6,8 +6,10 @@
 
 #include <cerrno>
 #include <charconv>
+#include <chrono>
 #include <cstring>
 #include <stdexcept>
+#include <thread>
 #include <utility>
 
 #include "engine/files/Files.h"
@@ -22,12 +24,17 @@ PreferenceStore::~PreferenceStore() {
     if (lockFile >= 0) close(lockFile);
 }
 
-void PreferenceStore::Claim() {
+void PreferenceStore::Claim(double patience) {
     // Where the lock can't be created nothing can be saved either, and Flush reports that.
     Files::MakeFolder(folder);
     lockFile = open((folder + "/.lock").c_str(), O_RDONLY | O_CREAT | O_CLOEXEC, 0666);
-    if (lockFile >= 0 && flock(lockFile, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
-        throw std::runtime_error("The game is already running. Close the other window first.");
+    using Clock = std::chrono::steady_clock;
+    const auto end = Clock::now() + std::chrono::duration<double>(patience);
+    while (lockFile >= 0 && flock(lockFile, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+        if (Clock::now() >= end) {
+            throw std::runtime_error("The game is already running. Close the other window first.");
+        }
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
     }
     for (const std::string& file : Files::List(folder)) {
         if (!EntryOfFile(file).isUnreadable) continue;

@@ -19,8 +19,8 @@ public:
     ~PreferenceStore();
 
     /// Reserves the folder for this process until the store is destroyed. Throws, with a message for the player, if
-    /// another process has reserved it or if a stored value can't be read.
-    void Claim();
+    /// another process has reserved it and keeps it for `patience` more seconds, or if a stored value can't be read.
+    void Claim(double patience = 0);
 
     bool Has(std::string_view key) { return At(key).value.has_value(); }
     /// Returns an empty string for a missing key. An integer is returned as its digits.

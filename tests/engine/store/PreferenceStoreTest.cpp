@@ -9,6 +9,7 @@
 #include <array>
 #include <filesystem>
 #include <random>
+#include <thread>
 
 #include "engine/files/Files.h"
 #include "engine/files/TemporaryFolder.h"
@@ -256,7 +257,13 @@ TEST(PreferenceStore, IsClaimedByOneGameAtATime) {
         EXPECT_TRUE(first.Flush());
         EXPECT_THROW(PreferenceStore(folder.path).Claim(), std::runtime_error);
     }
-    EXPECT_NO_THROW(PreferenceStore(folder.path).Claim());
+    auto closing = std::make_unique<PreferenceStore>(folder.path);
+    closing->Claim();
+    const std::future<void> end = std::async(std::launch::async, [&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        closing.reset();
+    });
+    EXPECT_NO_THROW(PreferenceStore(folder.path).Claim(60));
 }
 
 // 200 deaths, in four processes side by side: under the sanitizers each one takes its time.
