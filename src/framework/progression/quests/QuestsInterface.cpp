@@ -10,6 +10,7 @@
 #include "gui/videos/UIVideoButton.h"
 #include "gui/windows/GUIManager.h"
 #include "itemgui/widgets/ItemPrefab.h"
+#include "player/profile/Player.h"
 #include "progression/quests/QuestManager.h"
 #include "units/appearance/MobPrefabPool.h"
 #include "world/camera/GameCamera.h"
@@ -32,8 +33,10 @@ void QuestsInterface::Describe(TypeBuilder<QuestsInterface>& type) {
 void QuestsInterface::Show(const Ref<QuestActionsOrder>& order, Mode mode, QueueConditions conditions) {
     const Ref<QuestsInterface> window = GUIManager::GetWindow<QuestsInterface>();
     if (!window) return;
-    const Action<> open(window.Get(), [window, order, mode] { window->Open(order, mode); });
-    ExQueueConditions::CallInQueue(open, conditions, window);
+    const auto open = [window, order, mode, town = Player::Active()] {
+        if (Player::Active() == town) window->Open(order, mode);  // A visit may have begun in the meantime.
+    };
+    ExQueueConditions::CallInQueue(Action<>(window.Get(), open), conditions, window);
 }
 
 void QuestsInterface::Open(const Ref<QuestActionsOrder>& order, Mode mode) {
