@@ -36,8 +36,10 @@ int SourceOf(const InputEvent& event) {
 /// Returns whether code that polls once per frame would miss `earlier` if `event` came in the same frame.
 bool Hides(const InputEvent& event, const InputEvent& earlier) {
     using enum InputEvent::Kind;
+    const bool hasEnded = earlier.kind == Release || earlier.kind == Cancel;
+    if (event.kind == Press && hasEnded) return true;  // Two fingers that tap in turn press twice.
     if (SourceOf(event) == NoSource || SourceOf(event) != SourceOf(earlier)) return false;
-    if (event.kind == Move) return earlier.kind == Release || earlier.kind == Cancel;
+    if (event.kind == Move) return hasEnded;
     if (earlier.kind != Move) return true;
     // A finger that is lifted at the end of a drag.
     const auto touch = std::ranges::find(Input::Touches(), event.finger, &Input::Touch::finger);

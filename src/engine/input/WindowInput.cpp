@@ -4,6 +4,7 @@
 
 #include <optional>
 #include <span>
+#include <utility>
 
 #include "engine/device/Device.h"
 #include "engine/frame/Application.h"
@@ -102,10 +103,13 @@ void WindowInput::TakeFinger(const SDL_TouchFingerEvent& event) {
     const int finger = FirstTouch + static_cast<int>(event.fingerId & 0xffffff);
     const Vec2 position = Screen::Size() * Vec2(event.x, 1 - event.y);
     if (event.type == SDL_FINGERDOWN) {
-        Press(finger, position);
-    } else {
-        Move(finger, position);
-        if (event.type == SDL_FINGERUP) Release(finger);
+        fingers.insert(finger);
+        return Press(finger, position);
+    }
+    Move(finger, position);
+    if (event.type == SDL_FINGERUP) {
+        fingers.erase(finger);
+        Release(finger);
     }
 }
 
@@ -137,8 +141,9 @@ void WindowInput::TakeNotice(int windowEvent) {
             Application::TellFocus(true);
             break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
-            // No event arrives if the button is released over another program.
+            // No event arrives if the button is released over another program, or if the system takes a touch over.
             isPressed = false;
+            for (const int finger : std::exchange(fingers, {})) Cancel(finger);
             Cancel(SecondFinger);
             Cancel(Mouse);
             Application::TellFocus(false);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "engine/input/InputSource.h"
 
 union SDL_Event;
@@ -28,6 +30,7 @@ private:
     void MoveMouse(int x, int y);
     Vec2 Opposite() const;
 
+    std::set<int> fingers;  // on the touchscreen
     Vec2 mouse;
     bool isPressed = false;
     bool hasControl = false;  // Control was held when the last key changed

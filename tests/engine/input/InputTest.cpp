@@ -50,6 +50,15 @@ TEST_F(InputTest, NoTapIsTooShortForAFrame) {
     EXPECT_EQ(Look(), "2,0 down held 0");
     EXPECT_EQ(Look(), "2,0 up");
 
+    for (const int finger : {7, 8}) {
+        hand.Press(finger, {3, 0});
+        hand.Release(finger);
+    }
+    EXPECT_EQ(Look(), "3,0 down held 7");
+    EXPECT_EQ(Look(), "3,0 up");
+    EXPECT_EQ(Look(), "3,0 down held 8");
+    EXPECT_EQ(Look(), "3,0 up");
+
     hand.PressBack();
     hand.ReleaseBack();
     engine.Step();

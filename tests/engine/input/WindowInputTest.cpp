@@ -95,6 +95,11 @@ TEST_F(WindowInputTest, TakesEveryFingerOnATouchscreen) {
     Finger(SDL_FINGERMOTION, 8, 0.75f, 0.5f);
     Finger(SDL_FINGERUP, 7, 0.25f, 0.1f);
     EXPECT_EQ(Touches(), "10:150.0,50.0 ");
+    // The system may take over a touch, as for a gesture of its own, and never tell its end.
+    Finger(SDL_FINGERDOWN, 9, 0.5f, 0.5f);
+    Notice(SDL_WINDOWEVENT_FOCUS_LOST);
+    engine.Step();
+    EXPECT_EQ(Touches(), "");
 }
 
 TEST_F(WindowInputTest, AButtonIsNotClickedByTheLossOfTheFocus) {
