@@ -57,13 +57,6 @@ void WatchCamera() {
     if (watched.owners.empty() || !camera) return;
     constexpr double StartingTime = 0.25;  // A move that has been requested takes a few frames to begin.
     if (std::exchange(watched.view, camera->GetPosition()) != camera->GetPosition()) watched.idleSince = Time::Now();
-    constexpr double SearchingTime = 3;  // The player may look around for free ground.
-    const Ref<IMapObject> carried = Map::DraggedObject();
-    if (carried && GameCamera::IsRestricted(Restrictions::UI) && Time::Now() >= watched.idleSince + SearchingTime &&
-        !IsInSight(&carried->GetObject())) {
-        watched.idleSince = Time::Now();
-        return camera->Show(carried->GetObject());
-    }
     if (Time::Now() < watched.idleSince + StartingTime || !GameCamera::IsRestricted(Restrictions::Move)) return;
     watched.idleSince = Time::Now();
     for (const Ref<Component>& owner : std::vector(watched.owners)) {
@@ -105,7 +98,7 @@ void GiveInputBack() {
 // A cutscene that the player only watches isn't interrupted.
 void NotePress() {
     constexpr double Patience = 15;  // seconds
-    // A carried object can always be moved, because WatchCamera keeps it in sight.
+    // A carried object can always be moved, because a tap on the map brings it back into view.
     if (!GameCamera::IsRestricted(Restrictions::UI) || !GameCamera::Instance() || Map::DraggedObject()) return;
     if (Time::Now() - watched.lastStep >= Patience && !CanTapAnything()) GiveInputBack();
 }
