@@ -262,7 +262,11 @@ bool TutorialPrefabJobCollect::CheckComplete(const ComponentJobQueueData& queue)
 
 void TutorialPrefabJobCollect::Subscribe(Action<> callThis) {
     Item = nullptr;  // The basket is the panel's first card.
-    Listen(ComponentJobQueueData::OnGlobalDropsClaimed, [callThis] { callThis(); });
+    // A drag may go on over what has become ready since the lesson began. Its end checks the conditions, too.
+    Listen(ComponentJobQueueData::OnGlobalDropsClaimed, [callThis] {
+        const Ref<UIFeedBase>& panel = UIFeedBase::CurrentFeedWindow();
+        if (!panel || !panel->IsDragging()) callThis();
+    });
 }
 
 void TutorialPrefabJobCollect::ShowTapArrow() {
