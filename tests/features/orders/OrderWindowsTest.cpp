@@ -70,6 +70,15 @@ const std::string OrdersLayout = OrderWindow(
         {"type": "GUIList", "key": "pay", "prefab": "card"}, {"type": "UIOrderItem", "rewardList": "#pay",
          "activityModeSwitcher": "#looks", "readyModeSwitcher": "#looks", "selectModeSwitcher": "#looks"}]})");
 
+const std::string RowOrdersLayout = OrderWindow(
+    R"({"type": "UIRowOrders", "ordersList": "#steps", "itemsList": "#orders", "bubble": "#hint", "bubbleList": "#hint",
+        "maxDiplayedOrders": 2})",
+    {{"steps", R"("GUIList", "prefab": "#step")"}, {"orders", R"("GUIList", "prefab": "#order")"}, {"hint", PartCards}},
+    R"({"key": "step", "active": false, "components": [{"type": "UIRowOrderView"}]},
+       {"key": "order", "active": false, "components": [{"type": "GUIList", "key": "cells", "prefab": "card"},
+         {"type": "Rect"}, {"type": "UIVideoButton", "key": "swap", "actionId": "orders"},
+         {"type": "UIRowOrderItem", "requestsList": "#cells", "updateButton": "#swap"}]})");
+
 }  // namespace
 
 TEST(OrdersWindow, KeepsADroppedSlotSelectedUntilItsWaitIsBoughtOff) {
@@ -226,16 +235,7 @@ TEST(OrdersWindow, DoublesARewardOnceAndOnlyWhenItsItemsArePaid) {
 }
 
 TEST(RowOrdersWindow, ListsOpenRequestsAndWaitsForTheVehicleBeforeOpening) {
-    TestOrders town({.board = TestOrders::Row,
-                     .windows = OrderWindow(
-                         R"({"type": "UIRowOrders", "ordersList": "#steps", "itemsList": "#orders", "bubble": "#hint",
-                             "bubbleList": "#hint", "maxDiplayedOrders": 2})",
-                         {{"steps", R"("GUIList", "prefab": "#step")"},
-                          {"orders", R"("GUIList", "prefab": "#order")"},
-                          {"hint", PartCards}},
-                         R"({"key": "step", "active": false, "components": [{"type": "UIRowOrderView"}]},
-                            {"key": "order", "active": false, "components": [{"type": "GUIList", "key": "cells", "prefab": "card"},
-                                                                            {"type": "UIRowOrderItem", "requestsList": "#cells"}]})")});
+    TestOrders town({.board = TestOrders::Row, .windows = RowOrdersLayout});
     UIRowOrders& window = *GUIManager::GetWindow<UIRowOrders>();
     const auto row = CustomComponentsController::GetCustomComponent<CCDeliveryTaskRow>(town.Board());
     row->GeneratedRewards().front()->Rewards.push_back(
@@ -277,16 +277,7 @@ TEST(RowOrdersWindow, TheMapFollowsAnOrderThatAVideoHasReplaced) {
         {.board = TestOrders::Row,
          .viewParts = R"({"type": "ModeSwitcher", "key": "look", "ModeObjects": [{}, {}]}, {"type": "DeliveryBubble",
                          "_owner": 1, "keys": ["ann", "bob", "eve"], "_modeSwitcher": "#look"})",
-         .windows = OrderWindow(
-             R"({"type": "UIRowOrders", "ordersList": "#steps", "itemsList": "#orders", "bubble": "#hint",
-                             "bubbleList": "#hint", "maxDiplayedOrders": 3})",
-             {{"steps", R"("GUIList", "prefab": "#step")"},
-              {"orders", R"("GUIList", "prefab": "#order")"},
-              {"hint", PartCards}},
-             R"({"key": "step", "active": false, "components": [{"type": "UIRowOrderView"}]},
-                            {"key": "order", "active": false, "components": [{"type": "GUIList", "key": "cells", "prefab": "card"},
-                                {"type": "Rect"}, {"type": "UIVideoButton", "key": "swap", "actionId": "orders"},
-                                {"type": "UIRowOrderItem", "requestsList": "#cells", "updateButton": "#swap"}]})")});
+         .windows = RowOrdersLayout});
     TestAds& ads = TestAds::Install();
     for (int slot : {0, 1, 2}) town.Slot(slot)->Tasks = {MakeShared<QuestTask>(TestItems::Record("cake"), 1)};
     town.Own("bread", 9);
