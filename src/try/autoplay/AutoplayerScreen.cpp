@@ -46,6 +46,10 @@ bool Autoplayer::FollowLesson() {
     if (!GameCamera::IsRestricted(Restrictions::UI)) return false;
     hands.Do("wait 0.6");
     if (hands.TryTap("introduction/go") || hands.TryTap("training/ok") || hands.TryTapButton("level_take")) return true;
+    if (const Ref<IMapObject> carried = Map::DraggedObject()) {  // The lesson allows no cancelling.
+        hands.PutDown(*carried);
+        return true;
+    }
     for (const Ref<Tutorial>& lesson : std::vector(Tutorials::ActiveTutorials())) {
         const Ref<SceneObject> pointed = lesson && !lesson->IsWeak() ? FloatingGUI::GetTarget(lesson.Get()) : nullptr;
         if (!pointed) continue;

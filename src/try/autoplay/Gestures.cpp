@@ -17,6 +17,8 @@ namespace Try {
 
 namespace {
 
+constexpr int SearchRings = 40;  // how many cells away free ground is looked for
+
 std::string AsTarget(Vec2 point) { return fmt::format("{:.0f} {:.0f}", point.x, point.y); }
 
 Vec2 OnScreen(Vec3 place) {
@@ -91,15 +93,28 @@ void Gestures::Sweep(const Ref<SceneObject>& card, const std::vector<Ref<SceneOb
 }
 
 void Gestures::Build(const SceneObject& offer, const Ref<SDK::EntityBase>& home, Vec3 place) const {
-    constexpr int SearchRings = 40, Corrections = 3;
-    Vec2 finger = Screen::Size() * Vec2{0.6f, 0.4f};
+    const Vec2 finger = Screen::Size() * Vec2{0.6f, 0.4f};
     Do("press " + PointOf(offer));
     Do("move " + AsTarget(finger) + " 0.3");
     Do("wait 0.3");
+    if (home) place = home->Position();
+    Drop(place, home ? 0 : SearchRings);
+}
+
+void Gestures::PutDown(const SDK::IMapObject& carried) const {
+    const Vec3 place = carried.GetObject().Position();
+    LookAt(place);
+    Do("press " + PointOf(carried.GetObject()));
+    Drop(place, SearchRings);
+}
+
+// Moves the finger until the carried object is at the place, or on the nearest free ground within `searchRings` cells.
+void Gestures::Drop(Vec3 place, int searchRings) const {
+    constexpr int Corrections = 3;
     if (const Ref<SDK::IMapObject> carried = SDK::Map::DraggedObject()) {
-        if (home) place = home->Position();
-        if (home || SDK::Map::FindFreeSpace(*carried, place, place, SearchRings)) LookAt(place);
-        Do("move " + AsTarget(finger = Screen::Size() * 0.5f) + " 0.1");
+        if (searchRings == 0 || SDK::Map::FindFreeSpace(*carried, place, place, searchRings)) LookAt(place);
+        Vec2 finger = Screen::Size() * 0.5f;
+        Do("move " + AsTarget(finger) + " 0.1");
         for (int i = 0; i < Corrections && carried; ++i) {
             Do("wait 0.05");
             finger += OnScreen(place) - OnScreen(carried->GetObject().Position());

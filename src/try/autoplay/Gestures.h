@@ -7,6 +7,10 @@
 
 #include "entities/base/EntityBase.h"
 
+namespace Tolvar::SDK {
+class IMapObject;
+}
+
 namespace Try {
 
 namespace SDK = Tolvar::SDK;
@@ -38,6 +42,8 @@ public:
     void Sweep(const Ref<SceneObject>& card, const std::vector<Ref<SceneObject>>& objects) const;
     /// Drags an offer out of the open shop, and drops it on `home` or else on the free ground nearest to `place`.
     void Build(const SceneObject& offer, const Ref<SDK::EntityBase>& home, Vec3 place) const;
+    /// Drags a carried object, which may lie on occupied ground, to the nearest free ground.
+    void PutDown(const SDK::IMapObject& carried) const;
 
     /// Returns the target of the script language that has the text of this key, in the language of the game.
     static std::string Labelled(std::string_view key);
@@ -47,6 +53,8 @@ public:
     static std::string PointOf(const SceneObject& object);
 
 private:
+    void Drop(Vec3 place, int searchRings) const;
+
     Runner run;
     int taps = 0;
 };
