@@ -39,6 +39,7 @@ bool IsPassing(const std::string& path, const Value& value) {
         "/rew/",                        // what they pay
         "/qsts/",                       // the requests of people
         "/haveProgress",                // whether a room was changed since the last load
+        "/been",                        // whether a trip has met an objective
         "Achievements/list/landowner",  // scripts open land without buying it
     };
     constexpr int64_t FirstMoment = 1'500'000'000;  // Times are saved in seconds since the year 1 or 1970.

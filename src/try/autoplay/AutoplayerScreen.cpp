@@ -75,8 +75,7 @@ bool Autoplayer::ClearScreen() {
     for (const char* label : {"level_take", "reward_take", "take_reward"}) {
         if (hands.TryTapButton(label)) return true;
     }
-    // The back key doesn't answer a question about the map.
-    if (hands.TryTap("cancel/canvas") || hands.TryTap("confirm/no")) return true;
+    if (hands.TryTap("cancel/canvas")) return true;
     const size_t windows = WindowBase::Opened().size();
     hands.Do("key back");
     hands.Do("wait 0.3");
