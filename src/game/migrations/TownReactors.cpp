@@ -46,17 +46,21 @@ void VCRewardForUpdate::Describe(TypeBuilder<VCRewardForUpdate>& type) {
         .Field("rewards", &VCRewardForUpdate::rewards);
 }
 
+// The migration won't run again, so the player gets the present even if the game ends before the dialog is closed. Only
+// the effects wait for that.
 void VCRewardForUpdate::Apply(const VCPackBase&) {
-    Delay::Call(Action<>(this, [this] { Delay::CallInQueueLate(Bind<&VCRewardForUpdate::ShowDialog>(this)); }));
+    PlayerItems::EffectDelayBegin();
+    Run();
+    const Action<> show(this, [held = PlayerItems::EffectDelayEnd()] { PlayerItems::EffectDelayExecute(held, -1); });
+    const Action<> showDialog(this, [this, show] { ShowDialog(show); });
+    Delay::Call(Action<>(this, [showDialog] { Delay::CallInQueueLate(showDialog); }));
 }
 
-void VCRewardForUpdate::ShowDialog() {
-    const Action<> grant(this, [this] { Run(); });
+void VCRewardForUpdate::ShowDialog(const Action<>& showItems) {
     GUIController::ShowDialog(Language::Get(tagTitle),
                               {GUIController::AddItemsList(Language::Get(tagText), ItemLight::AsItems(rewards)),
-                               GUIController::AddButtonConfirm(grant, true)});
-    // The migration won't run again, so the present must not be lost if another dialog replaces this one.
-    if (const Ref<UIDialog> dialog = GUIManager::GetWindow<UIDialog>()) dialog->CallOnReplace(grant);
+                               GUIController::AddButtonConfirm(showItems, true)});
+    if (const Ref<UIDialog> dialog = GUIManager::GetWindow<UIDialog>()) dialog->CallOnReplace(showItems);
 }
 
 void VCRewardForUpdate::Run() const {

@@ -40,7 +40,7 @@ private:
     void Apply(const VCPackBase& pack) override;
 };
 
-/// Shows a dialog with a present for the update. The player gets it however the dialog is closed.
+/// Gives a present for the update, and shows it in a dialog.
 class VCRewardForUpdate final : public VCOwnProfileReactor {
 public:
     static void Describe(TypeBuilder<VCRewardForUpdate>& type);
@@ -50,7 +50,7 @@ public:
 
 private:
     void Apply(const VCPackBase& pack) override;
-    void ShowDialog();
+    void ShowDialog(const Action<>& showItems);
 
     std::string tagTitle = "update_title", tagText = "update_text";
     std::vector<ItemLight> rewards;

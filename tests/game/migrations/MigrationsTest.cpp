@@ -223,6 +223,7 @@ TEST(UpdateDialogs, ThePresentIsGivenOnceHoweverItsDialogEnds) {
             R"({"type": "VCRewardForUpdate", "rewards": ["items#gem 5"], "Packs": [{"UpdateTo": "1.3"}]})");
         UpdateFromOldVersion(town);
         ASSERT_TRUE(town.Dialog().IsOpened());
+        EXPECT_EQ(town.Items().ItemCount("gem"), 5) << "the game could end now, and the migration runs only once";
         if (ending == "confirmed") town.Dialog().GetObject().FindBelow<Button>()->Click();
         if (ending == "replaced") GUIController::ShowDialog("news", {GUIController::AddTextLabel("text")});
         town.Dialog().Close();
