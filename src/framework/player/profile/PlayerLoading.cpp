@@ -239,8 +239,10 @@ void Player::ReadDays(const ProfileDictionary& profile) {
 
 std::vector<Player::SavedPart> Player::FindSections(const ProfileDictionary& profile) const {
     const auto read = [&profile](const std::string& key) {
-        const auto found = profile.find(key);
-        return found != profile.end() ? JsonObject::FromJson(found->second) : nullptr;
+        const std::string text = ExDictionary::GetOrDefault(profile, key);
+        const Value saved = text.empty() ? Value() : Json::ReadLeniently(text);
+        if (!saved.IsNone() && saved.Map() == nullptr) throw std::invalid_argument("It is no JSON object");
+        return Shared<JsonObject>(saved.Map());
     };
     const std::string sceneKey = SceneData::GetKey();
     Shared<JsonObject> systems;

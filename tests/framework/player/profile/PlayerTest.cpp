@@ -349,7 +349,8 @@ TEST_F(PlayerTest, AnUnreadableSectionCostsOnlyItself) {
     ShowScene("town");
     std::vector<Player::Problem> problems;
     Player::OnProblem.Add(&player, [&](Player::Problem problem) { problems.push_back(problem); });
-    for (const auto& [section, text] : {std::pair{"di", R"({"t":"unreadable"})"}, {"di", "{"}, {"ch_town", "{"}}) {
+    for (const auto& [section, text] :
+         {std::pair{"di", R"({"t":"unreadable"})"}, {"di", "{"}, {"di", "7"}, {"ch_town", "{"}}) {
         SCOPED_TRACE(text);
         ProfileDictionary profile{{"ver", "1.5"},
                                   {"sver", "2"},
