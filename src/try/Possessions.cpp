@@ -40,6 +40,7 @@ bool IsPassing(const std::string& path, const Value& value) {
         "/qsts/",                       // the requests of people
         "/haveProgress",                // whether a room was changed since the last load
         "/been",                        // whether a trip has met an objective
+        "/save_vault/",                 // copies of the save from before each update
         "Achievements/list/landowner",  // scripts open land without buying it
     };
     constexpr int64_t FirstMoment = 1'500'000'000;  // Times are saved in seconds since the year 1 or 1970.
