@@ -154,10 +154,9 @@ Routine<bool> ProfileController::UpdateData() {
         record->storedName = JSONHelper::Get(answer, "name", name);
         record->storedPhotoUrl = JSONHelper::Get(answer, "avatar", avatar);
     }
-    const bool isChanged = record->name != record->storedName || record->photoUrl != record->storedPhotoUrl;
     record->name = record->storedName;
     record->photoUrl = record->storedPhotoUrl;
-    co_return answer || !isChanged;
+    co_return answer || (name == record->name && avatar == record->photoUrl);
 }
 
 void ProfileController::RemoveUser(int userId) {

@@ -219,6 +219,13 @@ TEST_F(CloudProfiles, AChangeThatDoesNotReachTheServerIsTakenBack) {
     Settle();
     EXPECT_EQ(ProfileDispatcher::GetCurrent()->name, "Anne");
     EXPECT_EQ(ProfileDispatcher::GetCurrent()->photoUrl, "def:dog");
+
+    answers["Profile/Update"] = {Data(R"("name": "Eve")"), ""};
+    ProfileDispatcher::SetCurrentData("Eve", {});
+    ProfileDispatcher::SetCurrentData({}, "def:cat");
+    Settle();
+    EXPECT_EQ(ProfileDispatcher::GetCurrent()->photoUrl, "def:dog");
+    EXPECT_EQ(messages, 2) << "the first change has arrived, but not the second";
 }
 
 TEST_F(CloudProfiles, DownloadsAtMost200Avatars) {
