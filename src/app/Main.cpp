@@ -71,7 +71,9 @@ void Play() {
         const int frameRate = isVisible ? std::max(Time::TargetFrameRate(), 1) : MinimisedFrameRate;
         std::this_thread::sleep_until(now + std::chrono::milliseconds(1000 / frameRate));
     }
-    window.Hide();  // The last save may take some seconds to reach a slow server.
+    // The last save may take some seconds to reach a slow server.
+    window.Hide();
+    sound.Pause();
 }
 
 }  // namespace

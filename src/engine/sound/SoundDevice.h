@@ -48,6 +48,8 @@ public:
     /// Call it once per frame, after all voices are set up, with the frame's real duration. While the application is
     /// paused, the clock and all voices stand still; afterwards they fade in where they were.
     void Update(double seconds);
+    /// Lets all voices stand still until the next update.
+    void Pause();
 
     /// Frees the device's copy of a clip, once no voice plays it any more. Playing the clip makes a new copy.
     void Forget(const SoundClip& clip);
@@ -60,7 +62,6 @@ private:
 
     bool FollowsCard() const { return output != nullptr && kind == Kind::Card; }
     double SecondsOfCard(double frameSeconds);
-    void Pause();
     void FadeIn(double seconds);
     void ShareChannels();
     void Start(Voice& voice);
