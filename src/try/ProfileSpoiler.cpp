@@ -40,34 +40,37 @@ Value Spoiled(const Value& value, float share, Random& random) {
     return map;
 }
 
-// Calls `visit` for each value below `value`, parents first, with a path such as "/list/*/cm/JOB" and whether it is a
-// record. All entries of a list have the same path. If `visit` returns false, the values below are left out.
+// Calls `visit` for each value below `value`, parents first, with a path such as "/list/*/cm/JOB". All entries of a
+// list have the same path. If `visit` returns false, the values below are left out.
 template<class F>
 void Visit(Value& value, const std::string& path, const F& visit) {
-    const auto enter = [&](Value& member, const std::string& name, bool isRecord) {
-        if (visit(member, path + '/' + name, isRecord)) Visit(member, path + '/' + name, visit);
+    const auto enter = [&](Value& member, const std::string& name) {
+        if (visit(member, path + '/' + name)) Visit(member, path + '/' + name, visit);
     };
     if (value.List() != nullptr) {
-        for (Value& item : *value.List()) enter(item, "*", item.Map() != nullptr || item.List() != nullptr);
+        for (Value& item : *value.List()) enter(item, "*");
     } else if (value.Map() != nullptr) {
-        for (auto& [name, item] : *value.Map()) enter(item, name.ToString(), item.Map() != nullptr);
+        for (auto& [name, item] : *value.Map()) enter(item, name.ToString());
     }
 }
 
+bool IsContainer(const Value& value) { return value.Map() != nullptr || value.List() != nullptr; }
+
 // Adds the numbers, texts and flags below `value`, each with its path.
 void Collect(Value& value, const std::string& path, std::multiset<std::string>& values) {
-    Visit(value, path, [&](const Value& each, const std::string& itsPath, bool) {
-        if (each.List() == nullptr && each.Map() == nullptr) values.insert(itsPath + " = " + Json::Write(each));
+    Visit(value, path, [&](const Value& each, const std::string& itsPath) {
+        if (!IsContainer(each)) values.insert(itsPath + " = " + Json::Write(each));
         return true;
     });
 }
 
-// Replaces every other record at `path` by a number, beginning with the first or the second. Returns their contents.
+// Replaces every other record or list at `path` by a number, beginning with the first or the second. Returns their
+// contents.
 std::multiset<std::string> Damage(Value& section, const std::string& key, const std::string& path, int first) {
     std::multiset<std::string> lost;
     int number = first;
-    Visit(section, key, [&](Value& value, const std::string& itsPath, bool isRecord) {
-        if (!isRecord || itsPath != path || number++ % 2 != 0) return true;
+    Visit(section, key, [&](Value& value, const std::string& itsPath) {
+        if (!IsContainer(value) || itsPath != path || number++ % 2 != 0) return true;
         Collect(value, itsPath, lost);
         value = 5;
         return false;
@@ -120,8 +123,8 @@ void ProfileSpoiler::DamageRecords() const {
         if (!text.starts_with('{')) continue;
         std::set<std::string> paths;
         Value section = Json::ReadLeniently(text);
-        Visit(section, key, [&](const Value&, const std::string& path, bool isRecord) {
-            if (isRecord) paths.insert(path);
+        Visit(section, key, [&](const Value& value, const std::string& path) {
+            if (IsContainer(value)) paths.insert(path);
             return true;
         });
         for (const std::string& path : paths) {

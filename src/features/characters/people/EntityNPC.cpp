@@ -170,7 +170,7 @@ void EntityNPC::Deserialize(const Shared<JsonObject>& saved) {
         const Shared<JsonObject> fields = JSONHelper::GetRecord(record);
         return fields ? Tasks::Get(Player())->AddQuest(fields) : nullptr;
     };
-    if (const auto records = JSONHelper::Get<Shared<JsonArray>>(saved, "qsts")) {
+    if (const auto records = JSONHelper::FindList(saved, "qsts")) {
         for (const Value& record : *records) {
             if (const Shared<QuestInfo> quest = restore(record)) quests.push_back(quest);
         }

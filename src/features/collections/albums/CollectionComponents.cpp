@@ -72,7 +72,7 @@ Shared<JsonObject> CCGiveItemsForCollecting::Serialize() const {
 }
 
 void CCGiveItemsForCollecting::Deserialize(const Shared<JsonObject>& saved) {
-    if (JSONHelper::Get<Shared<JsonArray>>(saved, "cd")) counter = JSONHelper::Get(saved, "c", 0.0);
+    if (JSONHelper::FindList(saved, "cd")) counter = JSONHelper::Get(saved, "c", 0.0);
 }
 
 // CCGiveItemsForSpending ----------------------------------------------------------------------------------------------

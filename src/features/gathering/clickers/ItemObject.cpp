@@ -86,6 +86,7 @@ Value ItemObject::OnSerialize() {
 void ItemObject::OnDeserialize(Player& player, const Value& saved) {
     while (!items.empty()) Destroy(*items.back());
     if (!player.IsCurrent()) return;
+    if (!saved.IsNone() && saved.List() == nullptr) JSONHelper::ReportDamage("The items on the map are no list");
     Restore(saved.List());
     // Older versions had one list for all scenes. Most of its items were put down in the town.
     if (!PlayerSceneManager::IsMainScene()) return;

@@ -271,14 +271,13 @@ void HouseFenceBuilder::Deserialize(const Value& section) {
         fence->IsPreview = false;
         ClearPieces(*fence);
     }
-    const Shared<JsonObject> record = JSONHelper::GetRecord(section);
-    const Value list = record ? record->Get(FenceSaveKey) : Value();
-    if (list.List() == nullptr) {
+    const Shared<JsonArray> list = JSONHelper::FindList(JSONHelper::GetRecord(section), FenceSaveKey);
+    if (!list) {
         for (const Shared<HouseFence>& fence : initFences)
             fences.push_back(MakeShared<HouseFence>(fence->HouseId, fence->FenceID));
         return;
     }
-    for (const Value& element : *list.List()) {
+    for (const Value& element : *list) {
         const Shared<JsonObject> saved = JSONHelper::GetRecord(element);
         if (!saved) continue;
         fences.push_back(

@@ -189,15 +189,14 @@ void RoadBase::Deserialize(Player& player, const Value& section) {
     if (IsEditMode()) CancelChanges();
     ClearPoints();
 
-    const Shared<JsonObject> record = JSONHelper::GetRecord(section);
-    const Value saved = record ? record->Get(serializedTag) : Value();
-    if (saved.List() != nullptr) {
+    const Shared<JsonArray> saved = JSONHelper::FindList(JSONHelper::GetRecord(section), serializedTag);
+    if (saved) {
         for (const Shared<RoadPoint>& point : CopyDesignedPoints()) {
             if (point->NotDeleted) AddPointOnce(point);
         }
-        for (const Value& cell : *saved.List()) ReadPoint(cell);
+        for (const Value& cell : *saved) ReadPoint(cell);
     }
-    if (saved.List() == nullptr || (points.empty() && !player.IsCurrent())) Init(CopyDesignedPoints());
+    if (!saved || (points.empty() && !player.IsCurrent())) Init(CopyDesignedPoints());
     ReBuild();
 }
 

@@ -264,7 +264,7 @@ void EntityTrain::Deserialize(const Shared<JsonObject>& saved) {
     EntityBase::Deserialize(saved);
     IsBought = JSONHelper::Get(saved, "b", false);
     NextArriveTime = Deadline(JSONHelper::Get<int64_t>(saved, "a", 0));
-    if (const auto records = JSONHelper::Get<Shared<JsonArray>>(saved, "tr")) {
+    if (const auto records = JSONHelper::FindList(saved, "tr")) {
         Requests.clear();
         Tasks& tasks = *Tasks::Get(Player());
         for (const Value& record : *records) {

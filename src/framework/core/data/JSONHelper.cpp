@@ -16,11 +16,11 @@ Shared<JsonObject> JSONHelper::GetRecord(const Value& saved) {
     return Shared<JsonObject>(saved.Map());
 }
 
-Shared<JsonArray> JSONHelper::GetList(const Shared<JsonObject>& object, const ShortText& key) {
+Shared<JsonArray> JSONHelper::FindList(const Shared<JsonObject>& object, const ShortText& key) {
     const Value saved = object ? object->Get(key) : Value();
     if (saved.List() != nullptr) return Shared<JsonArray>(saved.List());
     if (!saved.IsNone()) ReportDamage(fmt::format("\"{}\" is no list: {}", key.View(), Json::Write(saved)));
-    return MakeShared<JsonArray>();
+    return nullptr;
 }
 
 }  // namespace Tolvar::SDK

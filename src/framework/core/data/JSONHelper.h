@@ -55,8 +55,13 @@ public:
     static Shared<JsonObject> GetRecord(const Shared<JsonObject>& object, const ShortText& key) {
         return object ? GetRecord(object->Get(key)) : nullptr;
     }
-    /// Returns a saved list, or an empty one if there is none. Reports a value of another kind as damage.
-    static Shared<JsonArray> GetList(const Shared<JsonObject>& object, const ShortText& key);
+    /// Returns a saved list, or null if there is none. Reports a value of another kind as damage.
+    static Shared<JsonArray> FindList(const Shared<JsonObject>& object, const ShortText& key);
+    /// Does the same, but returns an empty list if there is none.
+    static Shared<JsonArray> GetList(const Shared<JsonObject>& object, const ShortText& key) {
+        const Shared<JsonArray> found = FindList(object, key);
+        return found ? found : MakeShared<JsonArray>();
+    }
 
     /// Passes a saved record to `read`. If it isn't an object, or `read` throws, only this record is lost: the damage
     /// is reported, and the caller continues with the next one. A null record is passed on.

@@ -162,9 +162,7 @@ void ComponentJobQueueData::Deserialize(const Shared<JsonObject>& saved) {
         latest += std::max(job->Length, 0);
         job->endingTime = std::min(job->endingTime, latest);
     }
-    if (const auto drops = JSONHelper::TryGet<Shared<JsonArray>>(saved, "dr")) {
-        drop = JSONHelper::Deserialize<EntityDrop>(*drops);
-    }
+    if (const auto drops = JSONHelper::FindList(saved, "dr")) drop = JSONHelper::Deserialize<EntityDrop>(drops);
     const int slots = JSONHelper::Get(saved, "s", queueSlotsBasic);
     queueSlots = slots < queueSlotsBasic ? queueSlotsBasic : std::min(slots, queueSlotsMax);
 }

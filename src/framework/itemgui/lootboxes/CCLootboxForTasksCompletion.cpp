@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/data/JSONHelper.h"
 #include "entities/base/EntityBase.h"
 #include "entities/base/EntityData.h"
 #include "itemgui/lootboxes/LootboxController.h"
@@ -102,11 +103,9 @@ Shared<JsonObject> CCLootboxForTasksCompletion::Serialize() const {
 
 void CCLootboxForTasksCompletion::Deserialize(const Shared<JsonObject>& saved) {
     constexpr int NoTask = -2;
-    const ValueList* list = saved ? saved->Get("cd").List() : nullptr;
-    if (list == nullptr) return;
-    for (const Value& element : *list) {
-        const ValueMap* entry = element.Map();
-        if (entry == nullptr) continue;
+    for (const Value& element : *JSONHelper::GetList(saved, "cd")) {
+        const Shared<JsonObject> entry = JSONHelper::GetRecord(element);
+        if (!entry) continue;
         const Value& id = entry->Get("tid");
         LootboxTaskCounter* counter = FindExact(id.IsNone() ? NoTask : id.TryTo<int>().value_or(NoTask));
         if (counter == nullptr) continue;

@@ -99,7 +99,7 @@ void PlayerPurchases::BeforeDeserialize(const Shared<JsonObject>&) {
 
 void PlayerPurchases::Deserialize(const Shared<JsonObject>& saved) {
     receipts = JSONHelper::Deserialize<Receipt>(saved, "paid");
-    unfinished = JSONHelper::FromJsonArray<std::string>(JSONHelper::Get<Shared<JsonArray>>(saved, "open"));
+    unfinished = JSONHelper::FromJsonArray<std::string>(JSONHelper::FindList(saved, "open"));
 }
 
 }  // namespace Tolvar::SDK

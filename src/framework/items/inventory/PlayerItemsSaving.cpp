@@ -34,7 +34,7 @@ void PlayerItems::BeforeDeserialize(const Shared<JsonObject>&) {
 void PlayerItems::Deserialize(const Shared<JsonObject>& saved) {
     ClearStorages();
     ItemList orphans;
-    if (const auto storageList = JSONHelper::Get<Shared<JsonArray>>(saved, "st")) {
+    if (const auto storageList = JSONHelper::FindList(saved, "st")) {
         orphans = RestoreStorages(*storageList);
     } else {
         for (const Shared<Storage>& storage : storages) storage->SetStorageLevel(0);
@@ -43,7 +43,7 @@ void PlayerItems::Deserialize(const Shared<JsonObject>& saved) {
         }
     }
     AddItems(orphans, nullptr, ProcessMethod::NoCheck, DisplayType::Hidden);
-    RestoreShownItems(JSONHelper::Get<Shared<JsonArray>>(saved, "s"));
+    RestoreShownItems(JSONHelper::FindList(saved, "s"));
     OnDeserialized.Raise();
 }
 

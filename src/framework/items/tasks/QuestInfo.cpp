@@ -24,7 +24,7 @@ std::string JoinedNames(const ItemList& items) {
 // Replaces `list` if the array exists. Returns whether it does.
 template<class TItem>
 bool ReadItems(const Shared<JsonObject>& saved, const char* key, std::vector<Shared<TItem>>& list) {
-    const auto array = JSONHelper::Get<Shared<JsonArray>>(saved, key);
+    const auto array = JSONHelper::FindList(saved, key);
     if (!array) return false;
     list.clear();
     for (const Value& entry : *array) {

@@ -220,7 +220,7 @@ void Tasks::BeforeDeserialize(const Shared<JsonObject>&) {
 }
 
 void Tasks::Deserialize(const Shared<JsonObject>& saved) {
-    completePremades = JSONHelper::FromJsonArray<int>(JSONHelper::Get<Shared<JsonArray>>(saved, "cmp"));
+    completePremades = JSONHelper::FromJsonArray<int>(JSONHelper::FindList(saved, "cmp"));
 }
 
 bool Tasks::LaunchPadTest() {

@@ -163,7 +163,7 @@ Shared<JsonObject> AchievementManager::Serialize() const {
 void AchievementManager::Deserialize(const Shared<JsonObject>& saved) {
     if (!GetPlayer()->IsCurrent()) return;
     Clear();
-    auto list = JSONHelper::Get<Shared<JsonArray>>(saved, "list");
+    auto list = JSONHelper::FindList(saved, "list");
     if (!list) list = ConvertLegacy(saved);
     for (const Value& element : *list) {
         const Shared<JsonObject> entry = JSONHelper::GetRecord(element);

@@ -177,7 +177,7 @@ Shared<JsonObject> QuestActions::Serialize() const {
 
 void QuestActions::Deserialize(const Shared<JsonObject>& saved) {
     LevelFixed = JSONHelper::Get(saved, "l", Player::Current()->Level());
-    const auto records = JSONHelper::Get<Shared<JsonArray>>(saved, "d");
+    const auto records = JSONHelper::FindList(saved, "d");
     if (!records || !CompareHash(JSONHelper::Get(saved, "h", 0), GetSaveHash())) return;
     for (size_t i = 0; i < logic.size(); ++i) {
         logic[i]->Deserialize(i < records->size() ? JSONHelper::GetRecord((*records)[i]) : nullptr);

@@ -82,10 +82,10 @@ std::vector<Ref<QuestData>> QuestList::ReadQuests(const Shared<JsonArray>& ids) 
 void QuestList::Deserialize(const Shared<JsonObject>& saved) {
     lastJson = nullptr;
     Stop();
-    completeLocal = ReadQuests(JSONHelper::Get<Shared<JsonArray>>(saved, "c"));
+    completeLocal = ReadQuests(JSONHelper::FindList(saved, "c"));
 
     customOrder.reset();
-    if (const auto ids = JSONHelper::Get<Shared<JsonArray>>(saved, "o")) {
+    if (const auto ids = JSONHelper::FindList(saved, "o")) {
         customOrder.emplace();
         for (const Value& entry : *ids) {
             const int64_t id = entry.Whole().value_or(0);
@@ -156,7 +156,7 @@ void QuestManager::DeserializeScene(const Shared<JsonObject>& saved) { Deseriali
 void QuestManager::Deserialize(const Shared<JsonObject>& saved) {
     if (!DeserializeGroups(QuestGroups, saved)) return;
     isLoaded = true;
-    const auto ids = JSONHelper::Get<Shared<JsonArray>>(saved, "_cmp");
+    const auto ids = JSONHelper::FindList(saved, "_cmp");
     if (!ids) return AddCompleteOfAllScenes();
     for (const Ref<QuestData>& quest : QuestList::ReadQuests(ids)) completeQuests.insert(quest);
 }

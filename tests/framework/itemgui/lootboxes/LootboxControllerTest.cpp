@@ -74,6 +74,7 @@ TEST(CCLootboxForTasksCompletion, CountsByGeneratorAndRestoresItsCounters) {
     counting.Deserialize(saved);
     EXPECT_EQ(counting.Counters()[0].TasksCurrent, 1);
     EXPECT_EQ(counting.Counters()[1].TasksCurrent, 255);
+    town.AllowErrors("The save is damaged");
     counting.Deserialize(Shared(Json::Read(R"({"cd": [7, {"tc": 9}, {"tid": 5, "tc": 9}, {"tid": 4}]})").Map()));
     EXPECT_EQ(counting.Counters()[0].TasksCurrent, 0);
     EXPECT_EQ(counting.Counters()[1].TasksCurrent, 255);

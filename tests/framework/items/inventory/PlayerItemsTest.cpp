@@ -122,7 +122,7 @@ TEST(PlayerItems, ReadsWhatChangedSinceTheSave) {
           Case{"a storage is gone", R"([{"n": "shed", "i": [{"n": 5, "c": 4}], "lv": {"l": 3}}, {"n": "purse"}])", 4,
                3},
           Case{"items are gone", R"([{"n": "barn", "i": [{"n": 900, "c": 4}, {"n": 5, "c": "1"}, {}]}])", 1, 0},
-          Case{"nothing is saved", R"([])", 0, 0},
+          Case{"nothing is saved", R"([])", 0, 0}, Case{"no list", R"(7)", 77, 0},
           Case{"damage", R"([5, null, {"n": "barn", "i": 5, "lv": 7}])", 0, 0}}) {
         SCOPED_TRACE(c.name);
         TestInventory test(R"(["items#wood 77"])");
