@@ -9,6 +9,7 @@
 #include "engine/log/Log.h"
 #include "engine/time/Time.h"
 #include "gui/windows/GUIManager.h"
+#include "player/profile/Player.h"
 #include "tutorial/speech/BubbleDialog.h"
 #include "units/appearance/UnitAppearance.h"
 #include "world/camera/GameCamera.h"
@@ -127,6 +128,8 @@ void UITutorialInterface::OnOpen() {
     CloseCancel();
     subscriptions.Add<&UITutorialInterface::CheckWindow>(OnOpened, this);
     subscriptions.Add<&UITutorialInterface::CheckWindow>(OnClosed, this);
+    // The load stops the lesson or quest that speaks.
+    subscriptions.Add(Player::OnBeforeLoad, this, [this] { Close(); });
     onTutorialOpen.Raise(*this);
     if (mobPanel) mobPanel->GetObject().SetActive(true);
     if (dialogBubble) dialogBubble->SetLocalPosition(dialogPosition);

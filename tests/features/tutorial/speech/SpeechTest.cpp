@@ -85,6 +85,14 @@ TEST_F(LessonSpeech, UsesTheWindowWhileAnotherIsOpenAndClosesOnATapIfItDoesNotWa
     EXPECT_FALSE(UITutorialInterface::IsOpen());
 }
 
+TEST_F(LessonSpeech, ClosesTheWindowWhenAnotherTownIsLoaded) {
+    Play({Say(R"("position": "TopRight", "hideNextButton": true)")});
+    ASSERT_TRUE(UITutorialInterface::IsOpen());
+    Reload();
+    Step(3);
+    EXPECT_FALSE(UITutorialInterface::IsOpen());
+}
+
 TEST_F(LessonSpeech, SpeaksTwoLinesOverOneEntityAndClosesTheBubbleWithTheLesson) {
     Tutorial& lesson = Play({Say(), Say(), Say(R"("hideNextButton": true)")});
     for (int line = 0; line < 2; ++line) {
