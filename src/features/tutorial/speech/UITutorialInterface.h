@@ -33,6 +33,7 @@ public:
         /// Lets a tap on the map close a speech that has no callback, unless `allowClosingOnMapClick` is set.
         bool forceButton = false;
         Speaker speaker = {};
+        /// Lets any tap on the map and the back key close the speech, and any press while the interface is restricted.
         bool closeOnAnyClick = false;
         /// The state from which the figure in the panel starts, if not empty.
         std::string animation = {};
@@ -69,6 +70,7 @@ private:
     void OnClose() override;
 
     void ListenToMap(const Speech& speech);
+    Routine<> CloseAfterPress();
     void Present(const Speech& speech);
     void NextStep();
     void RunNext();
@@ -97,7 +99,7 @@ private:
     Vec3 dialogPosition;
     Vec2 startTailSize, defaultPivot;
     bool justShown = false;
-    RoutineRef<> tailRoutine, CloseRoutine;
+    RoutineRef<> tailRoutine, pressRoutine, CloseRoutine;
     Action<> OnNext;
     Subscriptions mapInput;
 };
