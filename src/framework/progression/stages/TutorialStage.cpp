@@ -86,7 +86,9 @@ bool TutorialStage::FindOwner() {
     return false;
 }
 
+// When the game quits, much of what stages wait for ends, but the profile is gone by then.
 void TutorialStage::ContinueOwner() {
+    if (Player::IsQuitting()) return;
     const Ref<TutorialStage> current = owner->currentStage();
     if (!current || current == this) owner->TryContinue();
 }
