@@ -1,6 +1,8 @@
 #include "gui/windows/ScreenShapeSize.h"
 
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/Rect.h"
+#include "engine/input/Screen.h"
 #include "gui/windows/GUIManager.h"
 
 namespace Tolvar::SDK {
@@ -19,6 +21,11 @@ void ScreenShapeSize::OnEnable() {
 
 void ScreenShapeSize::OnDisable() { GUIManager::OnDimentionChangeGlobal.Remove<&ScreenShapeSize::Update>(this); }
 
-void ScreenShapeSize::Update() { Find<Rect>()->SetSize(GUIManager::IsLandscape() ? wide : upright); }
+// An almost square window, such as one that fills half of a desktop, is too low for the tallest windows of the game.
+void ScreenShapeSize::Update() {
+    constexpr float Margins = 100;  // for the ribbon and the picture above the frame
+    const float height = Screen::Size().y / Canvas::Around(GetObject())->ScaleFactor();
+    Find<Rect>()->SetSize(GUIManager::IsLandscape() || upright.y > height - Margins ? wide : upright);
+}
 
 }  // namespace Tolvar::SDK

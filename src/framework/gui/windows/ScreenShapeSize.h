@@ -5,7 +5,7 @@
 
 namespace Tolvar::SDK {
 
-/// Gives its rectangle one size in landscape and another in portrait orientation.
+/// Gives its rectangle one size in landscape and another in portrait orientation, if that is not too high.
 class ScreenShapeSize final : public Component {
 public:
     static void Describe(TypeBuilder<ScreenShapeSize>& type);

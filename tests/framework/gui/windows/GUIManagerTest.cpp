@@ -195,6 +195,9 @@ TEST(GUIManager, WindowsFollowTheShapeOfTheScreen) {
     Screen::Resize({720, 1280});
     game.Step();
     EXPECT_EQ(rect.Size(), (Vec2{600, 900}));
+    Screen::Resize({960, 980});
+    game.Step();
+    EXPECT_EQ(rect.Size(), (Vec2{1000, 500})) << "the other size is too high";
 }
 
 TEST(GUIManager, PicturesTurnGreyAndBack) {
