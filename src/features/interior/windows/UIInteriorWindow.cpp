@@ -166,10 +166,12 @@ void RoomScreenLayout::OnDisable() {
 }
 
 void RoomScreenLayout::Arrange() {
-    const Vec2 whole = Find<Rect>()->Size();
-    const bool isWide = whole.x >= whole.y;
-    const Vec2 left = whole - (isWide ? Vec2{panelSize.x, 0} : Vec2{0, panelSize.y});
-    const float scale = std::max(0.1f, std::min(left.x / visibleSize.x, left.y / visibleSize.y));
+    const Vec2 whole = Find<Rect>()->Size(), beside = whole - Vec2{panelSize.x, 0},
+               above = whole - Vec2{0, panelSize.y};
+    const auto scaleIn = [this](Vec2 left) { return std::min(left.x / visibleSize.x, left.y / visibleSize.y); };
+    const bool isWide = scaleIn(beside) >= scaleIn(above);
+    const Vec2 left = isWide ? beside : above;
+    const float scale = std::max(0.1f, scaleIn(left));
     room->GetObject().SetLocalScale({scale, scale, 1});
     // The panel also takes the space that the picture leaves free.
     const Vec2 filled = room->Size() * scale;

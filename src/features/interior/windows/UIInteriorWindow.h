@@ -83,7 +83,8 @@ private:
     Shared<IRoom> room;
 };
 
-/// Divides its rectangle between a room and a panel, which lies to the right on wide screens and below on upright ones.
+/// Divides its rectangle between a room and a panel, which lies to the right or below, whichever leaves more to the
+/// room.
 class RoomScreenLayout final : public Component {
 public:
     static void Describe(TypeBuilder<RoomScreenLayout>& type);
