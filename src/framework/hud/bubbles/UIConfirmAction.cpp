@@ -12,6 +12,7 @@
 #include "world/bubbles/BubbleButton.h"
 #include "world/bubbles/BubbleIcon.h"
 #include "world/bubbles/Bubbles.h"
+#include "world/camera/GameCamera.h"
 #include "world/map/Map.h"
 
 namespace Tolvar::SDK {
@@ -90,7 +91,9 @@ void UIConfirmAction::ShowBubbles(IMapObject& selected) {
                       if (IMapObject* object = Map::CurrentSelected()) button->Press(*object);
                   }));
     }
-    if (useConfirmationBubbles) AddButton(*bubbles, cancelBubble, Icons::cancel, Bind<&CancelDrag>());
+    // A lesson lets the player only go on.
+    const bool canCancel = !GameCamera::IsRestricted(Restrictions::UI);
+    if (useConfirmationBubbles && canCancel) AddButton(*bubbles, cancelBubble, Icons::cancel, Bind<&CancelDrag>());
 }
 
 // The confirm bubble may have a ModeSwitcher with one mode for a free position and one for a taken position.

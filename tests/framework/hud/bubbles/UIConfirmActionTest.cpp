@@ -58,6 +58,13 @@ TEST_F(UIConfirmActionTest, AsksInBubbles) {
     EXPECT_EQ(Buttons(house).size(), 0u);
 }
 
+TEST_F(UIConfirmActionTest, OffersNoCancelWhileALessonForbidsIt) {
+    Load("");
+    GameCamera::Block(&Grid(), Restrictions::UI);
+    const Thing& house = DropByAccident();
+    EXPECT_EQ(Buttons(house).size(), house.IsFlipable() ? 2u : 1u);
+}
+
 TEST_F(UIConfirmActionTest, AsksInTheWindow) {
     Load(R"(, "useConfirmationBubbles": false)");
     const Thing& house = DropByAccident();
