@@ -11,6 +11,7 @@
 #include "network/server/NetworkConfig.h"
 #include "network/server/NetworkController.h"
 #include "network/Types.h"
+#include "player/profile/Player.h"
 
 namespace Tolvar::SDK::Network {
 namespace {
@@ -23,6 +24,7 @@ class GameServerClient : public testing::Test, protected TestCore {
 protected:
     GameServerClient() {
         RegisterNetworkTypes();
+        Player::ResetQuitFlag();  // another test may have quit the game
         NetworkController::Init();
         PrivateServer::Set(server.Url(), server.CertificateFile());
     }
