@@ -152,8 +152,7 @@ private:
                         AND id NOT IN (SELECT max(id) FROM saves WHERE profile = ?1
                                        GROUP BY level ORDER BY level DESC LIMIT ?4))",
                      {profile, device, NewestSavesKept, HighestLevelsKept});
-        database.Run("UPDATE profiles SET level = (SELECT level FROM saves WHERE id = ?2) WHERE id = ?1",
-                     {profile, NewestSaveOf(profile)});
+        UpdateLevel(profile);
         if (!isOlder) {
             Use(profile);
             database.Run("UPDATE devices SET is_behind = id != ?2 WHERE profile = ?1", {profile, device});
@@ -181,6 +180,12 @@ private:
 
     int64_t NewestSaveOf(int64_t profile) {
         return database.Number("SELECT max(id) FROM saves WHERE profile = ?1", {profile});
+    }
+
+    /// Gives a profile the level of its newest save.
+    void UpdateLevel(int64_t profile) {
+        database.Run("UPDATE profiles SET level = coalesce((SELECT level FROM saves WHERE id = ?2), 0) WHERE id = ?1",
+                     {profile, NewestSaveOf(profile)});
     }
 
     /// Makes a save the newest of its profile again, under a new id.
@@ -237,6 +242,7 @@ private:
 
     Json DeleteSave() {
         database.Run("DELETE FROM saves WHERE profile = ?1 AND id = ?2", {OwnProfile(), Number("save")});
+        UpdateLevel(OwnProfile());
         return Json::object();
     }
 
