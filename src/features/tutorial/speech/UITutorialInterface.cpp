@@ -90,15 +90,20 @@ void UITutorialInterface::ListenToMap(const Speech& speech) {
     pressRoutine.Stop();
     const bool hasNext = static_cast<bool>(speech.onNext);
     if (!speech.closeOnAnyClick && !(allowClosingOnMapClick ? hasNext : !hasNext && speech.forceButton)) return;
-    mapInput.Add(GameCamera::OnClick, this, [this] { Close(); });
+    // A quick press was meant for something else than a speech that has just appeared.
+    constexpr double ReactionTime = 0.3;
+    const auto isSeen = [end = speech.closeOnAnyClick ? Time::Now() + ReactionTime : 0] { return Time::Now() >= end; };
+    mapInput.Add(GameCamera::OnClick, this, [this, isSeen] {
+        if (isSeen()) Close();
+    });
     if (allowClosingOnMapClick) mapInput.Add(GameCamera::OnScrollBegin, this, [this] { Close(); });
     if (!speech.closeOnAnyClick) return;
     mapInput.Add(GUIManager::OnReturn, this, [this](bool closedWindow) {
         if (!closedWindow) Close();
     });
     // While the interface is restricted, its buttons and the bubbles on the map take presses and do nothing.
-    mapInput.Add(GameCamera::OnPreClick, this, [this] {
-        if (GameCamera::IsRestricted(Restrictions::UI)) Restart(pressRoutine, CloseAfterPress());
+    mapInput.Add(GameCamera::OnPreClick, this, [this, isSeen] {
+        if (isSeen() && GameCamera::IsRestricted(Restrictions::UI)) Restart(pressRoutine, CloseAfterPress());
     });
 }
 

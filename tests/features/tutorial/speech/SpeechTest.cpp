@@ -85,6 +85,17 @@ TEST_F(LessonSpeech, UsesTheWindowWhileAnotherIsOpenAndClosesOnATapIfItDoesNotWa
     EXPECT_FALSE(UITutorialInterface::IsOpen());
 }
 
+TEST_F(LessonSpeech, IsNotClosedByATapThatComesTooEarlyToBeMeantForIt) {
+    Play({Say(R"("position": "TopRight", "closeOnAnyClick": true)")});
+    GameCamera::OnClick.Raise(false);
+    Step(3);
+    EXPECT_TRUE(UITutorialInterface::IsOpen());
+    RunFor(0.5);
+    GameCamera::OnClick.Raise(false);
+    Step(3);
+    EXPECT_FALSE(UITutorialInterface::IsOpen());
+}
+
 TEST_F(LessonSpeech, ClosesTheWindowWhenAnotherTownIsLoaded) {
     Play({Say(R"("position": "TopRight", "hideNextButton": true)")});
     ASSERT_TRUE(UITutorialInterface::IsOpen());
