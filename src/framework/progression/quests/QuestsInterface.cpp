@@ -9,8 +9,8 @@
 #include "gui/sliders/UIExpSlider.h"
 #include "gui/videos/UIVideoButton.h"
 #include "gui/windows/GUIManager.h"
+#include "gui/windows/QueueConditionHome.h"
 #include "itemgui/widgets/ItemPrefab.h"
-#include "player/profile/Player.h"
 #include "progression/quests/QuestManager.h"
 #include "units/appearance/MobPrefabPool.h"
 #include "world/camera/GameCamera.h"
@@ -33,10 +33,8 @@ void QuestsInterface::Describe(TypeBuilder<QuestsInterface>& type) {
 void QuestsInterface::Show(const Ref<QuestActionsOrder>& order, Mode mode, QueueConditions conditions) {
     const Ref<QuestsInterface> window = GUIManager::GetWindow<QuestsInterface>();
     if (!window) return;
-    const auto open = [window, order, mode, town = Player::Active()] {
-        if (Player::Active() == town) window->Open(order, mode);  // A visit may have begun in the meantime.
-    };
-    ExQueueConditions::CallInQueue(Action<>(window.Get(), open), conditions, window);
+    const Action<> open(window.Get(), [window, order, mode] { window->Open(order, mode); });
+    QueueConditionHome::CallInQueue(window, open, ExQueueConditions::GetElements(conditions));
 }
 
 void QuestsInterface::Open(const Ref<QuestActionsOrder>& order, Mode mode) {
