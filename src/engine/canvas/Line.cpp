@@ -6,7 +6,7 @@ namespace Engine {
 
 namespace {
 
-// Such a child leaves no gap in the line either. The wrapper of a hidden button is one.
+// Such a child, for example the wrapper of a hidden button, gets no spacing either.
 bool AsksForNothing(const LayoutWish& wish) { return wish.preferred <= 0 && wish.flexible <= 0; }
 
 }  // namespace

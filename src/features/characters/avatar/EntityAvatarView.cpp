@@ -151,7 +151,7 @@ void SpawnPoint::EntityInitialized(EntityBase& entity) {
 }
 
 void SpawnPoint::UpdatePosition(EntityAvatar& avatar) {
-    if (!PlayerSceneManager::IsLoading()) return;  // A visit ends with a load, but not with a trip.
+    if (!PlayerSceneManager::IsLoading()) return;  // The load at the end of a visit isn't a trip.
     const std::string previous = PlayerSceneManager::PreviousScene();
     const Ref<Scene> here = PlayerSceneManager::ActiveScene();
     if (previous.empty() || !here || here->Name() == previous) return;

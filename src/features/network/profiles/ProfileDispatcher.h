@@ -64,8 +64,8 @@ public:
     /// Indexes a record by its game profile and, unless `addProfile` is set or the user is known, by its user.
     static void AddData(ProfileInfo& record, bool addProfile = false);
     static void AddDataAsCurrent(ProfileInfo& record);
-    /// Changes the signed-in user's name, avatar or both, here and on the server. If that fails, tells the player and
-    /// takes the change back.
+    /// Changes the signed-in user's name, avatar or both, here and on the server. If the server can't be reached or
+    /// refuses, the change is undone, and the player is told.
     static void SetCurrentData(std::optional<std::string> name, std::optional<std::string> avatar);
     static void DeleteFriend(int friendId);
 

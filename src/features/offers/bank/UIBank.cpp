@@ -83,7 +83,7 @@ void UIBank::OnCreate() {
     if (closeButton) closeButton->OnClick.Add(this, [this] { Close(); });
 }
 
-// Other windows stay open below the bank, but a dialog would cover it.
+// Other windows stay open below the bank. An open dialog would cover it, so it is closed.
 void UIBank::OnOpen() { GUIController::ShowDialog({}); }
 
 void UIBank::OnClose() {

@@ -241,7 +241,7 @@ void MoneyBox::AddPayout(const ItemList& items, DisplayType display) {
 }
 
 void MoneyBox::DropReward(const ItemList& items) {
-    AddPayout(items, DisplayType::Hidden);  // The box's button shows it.
+    AddPayout(items, DisplayType::Hidden);  // The box's button shows the payout.
     OnRewarded.Raise(items);
 }
 

@@ -89,7 +89,7 @@ void UISuperOfferInterface::Describe(TypeBuilder<UISuperOfferInterface>& type) {
 bool UISuperOfferInterface::TryOpen() { return SpecialOffers::IsActive() && SpecialOffers::Offer()->MainGood(); }
 
 void UISuperOfferInterface::OnOpen() {
-    GUIController::ShowDialog({});  // It would cover this window.
+    GUIController::ShowDialog({});  // An open dialog would cover this window.
     const OfferType& offer = *SpecialOffers::Offer();
     const IGoodsBundle& bundle = *offer.MainGood();
     const int sale = offer.SaleAmount();

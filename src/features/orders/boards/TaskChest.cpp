@@ -114,7 +114,7 @@ void TaskChestViewController::UpdateLook() {
 void TaskChestViewController::ShowActive() {
     if (showForTake && previousState == QuestState::Complete) ChestController::NonReady(*chest);
     Show(ChestChange::Animated);
-    if (!bubble || !Player::IsAtHome()) return;  // The bubble counts what the player has for the request.
+    if (!bubble || !Player::IsAtHome()) return;  // The bubble would count the visitor's items.
     const QuestTask& wanted = *task->Tasks.front();
     bubble->Init({wanted.Data(), wanted.Count()}, Bind<&TaskChestViewController::OnTap>(this));
     bubble->Show();

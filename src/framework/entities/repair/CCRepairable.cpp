@@ -81,7 +81,8 @@ void CCRepairable::Init(EntityBase& entity) {
     Check();
     entity.StateChange(isRepaired ? EntityState::IDLE : EntityState::BROKEN);
     if (GetState() != State::Broken) CCRepairableController::MarkAsRepaired(entity);
-    // A load restores the saved state last, also if the repair has become free in another scene and is complete now.
+    // The repair may have become free while the player was in another scene. It is complete as soon as the entity is
+    // loaded, but the load then restores the saved state.
     subscriptions.Add(Player::OnAfterLoaded, this, [this] {
         if (isRepaired && Owner()->CurrentEntityState() == EntityState::BROKEN) Owner()->StateChange(EntityState::IDLE);
     });

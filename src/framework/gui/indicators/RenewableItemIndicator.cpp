@@ -61,7 +61,7 @@ void RenewableItemIndicator::UpdateValues() {
         if (info->IsTimerActive()) Clocks::OnTick.Add<&RenewableItemIndicator::UpdateTimeText>(this);
         UpdateTimeText();
     }
-    SetValue(info->CurrentCount(), Target::Replace);  // Flights go on from the present count.
+    SetValue(info->CurrentCount(), Target::Replace);  // Items that fly in later are added to this.
     if (slider) slider->SetInstant(info->CurrentCount(), info->MaxCount());
     if (label) label->SetText(fmt::format("{}", info->CurrentCount()));
 }

@@ -26,7 +26,7 @@ void UIExpSlider::HandleLoaded(Player& player) {
     if (player.IsCurrent()) levelLoaded = player.Level();
 }
 
-// A profile that has just been loaded is shown at once.
+// The level of a profile that has just been loaded is shown without an animation.
 bool UIExpSlider::IsUpdating() {
     if (!instance || instance->levelLoaded >= 0) return false;
     return instance->IsCounting() || instance->level < Player::Current()->Level();

@@ -32,7 +32,7 @@ void QueueConditionHome::Unsubscribe() {
     PlayerSceneManager::OnBeforeLoad.Remove<&QueueConditionHome::NoteLoad>(this);
 }
 
-// A journey within the same town passes no profile.
+// The profile is null if the player only travels to another scene of the same town.
 void QueueConditionHome::NoteLoad(std::string&, const PlayerSceneManager::PreloadedProfileData* otherTown) {
     isTownReplaced = isTownReplaced || otherTown != nullptr;
 }

@@ -91,7 +91,7 @@ void UIConfirmAction::ShowBubbles(IMapObject& selected) {
                       if (IMapObject* object = Map::CurrentSelected()) button->Press(*object);
                   }));
     }
-    // A lesson lets the player only go on.
+    // Lessons that restrict the interface refuse to cancel.
     const bool canCancel = !GameCamera::IsRestricted(Restrictions::UI);
     if (useConfirmationBubbles && canCancel) AddButton(*bubbles, cancelBubble, Icons::cancel, Bind<&CancelDrag>());
 }

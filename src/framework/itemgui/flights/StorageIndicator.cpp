@@ -61,7 +61,7 @@ void StorageIndicator::AnimationStart(const OwnerKey& key, double, int steps) {
 
 void StorageIndicator::OnAnimationStart() {
     hiding.Stop();
-    // What has been taken out since the last flight must not seem to leave the storage now.
+    // Items may have been taken out while the indicator was hidden. Its bar must not shrink while others fly in.
     if (slider && slider->Value() > storage->CurrentAmount()) {
         slider->SetInstant(storage->CurrentAmount(), storage->Size());
     }

@@ -134,7 +134,7 @@ void ShopWindow::Show(int32_t category) {
 void ShopWindow::OnOpen() {
     MakeCategories();
     subscriptions.Add(EntityBase::OnEntityDestroy, this, [this](const EntityBase& gone) {
-        // If it is being put away, it isn't in storage yet.
+        // An entity that is being put away reaches the storage after this event.
         if (gone.GetData<ComponentShopData>()) Delay::Call(Bind<&ShopWindow::Refresh>(this));
     });
     previousTab.reset();

@@ -163,7 +163,7 @@ float UIItemHint::TextWidth(std::string_view text, float growth) const {
 void UIItemHint::ShowItems() const {
     componentsItems->Clear();
     componentsItems->GetObject().SetActive(!data.items.empty());
-    // Of a present, the player needs nothing.
+    // The contents of a present are shown without the number that the player has of them.
     using enum ItemPrefab::Counts;
     const ItemPrefab::Counts counts = Has(HintFlags::Alternate) ? Plain : OfNeeded;
     for (const Shared<Item>& item : data.items) {

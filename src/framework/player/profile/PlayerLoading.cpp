@@ -254,7 +254,7 @@ std::vector<Player::SavedPart> Player::FindSections(const ProfileDictionary& pro
         try {
             part.global = read(name);
             part.scene = read(sceneName);
-            // The converters of what all scenes share stand in the main scene.
+            // The main scene holds the converters for the sections that all scenes share.
             if (part.global && part.globalVersion < versionLoaded && !PlayerSceneManager::IsMainScene()) {
                 throw std::runtime_error("it can only be converted in the main scene");
             }

@@ -86,7 +86,8 @@ bool TutorialStage::FindOwner() {
     return false;
 }
 
-// When the game quits, much of what stages wait for ends, but the profile is gone by then.
+// Objects that stages wait for are destroyed when the game quits. The next stage must not begin then, because the
+// profile has been unloaded.
 void TutorialStage::ContinueOwner() {
     if (Player::IsQuitting()) return;
     const Ref<TutorialStage> current = owner->currentStage();
