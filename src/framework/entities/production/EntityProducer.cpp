@@ -135,7 +135,7 @@ bool EntityProducer::TryCollect(const Ref<EntityDrop>& drop, bool one) {
     // Even a refused claim may have stored some of the items.
     ShowCollected(PlayerItems::EffectDelayEnd());
     if (!isClaimed) return false;
-    PressGuard::EndTaps();  // The second tap of a double click would open the panel.
+    if (!IsReady()) PressGuard::EndTaps();  // The second tap of a double click would open the panel.
     map->Pump();
     OnCollect.Raise(*this);
     OnIdle.Raise(*this);
