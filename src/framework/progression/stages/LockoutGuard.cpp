@@ -21,7 +21,8 @@ namespace {
 struct Watched {
     std::vector<Ref<Component>> owners;
     Vec3 view;             // in the last frame
-    double idleSince = 0;  // when the view last moved
+    double idleSince = 0;  // when the view last moved or was checked
+    double lastMove = 0;   // when the view last moved
     double lastStep = 0;   // when a stage last began or ended
 } watched;
 
@@ -56,7 +57,9 @@ void WatchCamera() {
     const Ref<GameCamera>& camera = GameCamera::Instance();
     if (watched.owners.empty() || !camera) return;
     constexpr double StartingTime = 0.25;  // A move that has been requested takes a few frames to begin.
-    if (std::exchange(watched.view, camera->GetPosition()) != camera->GetPosition()) watched.idleSince = Time::Now();
+    if (std::exchange(watched.view, camera->GetPosition()) != camera->GetPosition()) {
+        watched.idleSince = watched.lastMove = Time::Now();
+    }
     if (Time::Now() < watched.idleSince + StartingTime || !GameCamera::IsRestricted(Restrictions::Move)) return;
     watched.idleSince = Time::Now();
     for (const Ref<Component>& owner : std::vector(watched.owners)) {
@@ -97,10 +100,12 @@ void GiveInputBack() {
 
 // A cutscene that the player only watches isn't interrupted.
 void NotePress() {
-    constexpr double Patience = 15;  // seconds
+    constexpr double Patience = 15, Rest = 1;  // seconds
     // A carried object can always be moved, because a tap on the map brings it back into view.
     if (!GameCamera::IsRestricted(Restrictions::UI) || !GameCamera::Instance() || Map::DraggedObject()) return;
-    if (Time::Now() - watched.lastStep >= Patience && !CanTapAnything()) GiveInputBack();
+    // A view that has just moved may be on its way back to what can be tapped.
+    if (Time::Now() - watched.lastStep < Patience || Time::Now() - watched.lastMove < Rest) return;
+    if (!CanTapAnything()) GiveInputBack();
 }
 
 }  // namespace
