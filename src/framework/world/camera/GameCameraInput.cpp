@@ -121,7 +121,10 @@ Routine<> GameCamera::FollowFinger(Gestures allowed) {
         const Vec2 pointer = Input::Position();
         if (IsGameMoving()) {
             // The finger can tap what was under it, but scrolls only from the end of the move on.
-            if (Distance(pointer, start) > deadzone) isTap = false;
+            if (Distance(pointer, start) > deadzone) {
+                isTap = false;
+                if (isCharging) endCharge();
+            }
             origin = GroundAt(pointer);
             continue;
         }
