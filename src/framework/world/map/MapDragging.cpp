@@ -114,6 +114,8 @@ void Map::OnUpdate() {
 Routine<> Map::Carry() {
     constexpr double SlideSeconds = 0.15;
     const Ref<IMapObject> object = currentSelected;
+    // A view that follows the object would run away with it.
+    if (const Ref<GameCamera>& camera = GameCamera::Instance()) camera->StopFollow();
     OnDragStart.Raise(*object);
 
     // An object that the player has pressed keeps the offset at which it was grabbed. Any other object, such as a new
@@ -209,6 +211,7 @@ bool Map::DragAccept(bool forced) {
     BeforeDragCancel.Raise(isAgreed, true);
     if (!isAgreed && !forced) {
         isAsking = true;
+        Messages::Show(dragNotAllowedTag.Text());
         OnConfirmUIRequested.Raise(true);
         return false;
     }
