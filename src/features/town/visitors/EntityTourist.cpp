@@ -5,6 +5,7 @@
 #include "core/runtime/Delay.h"
 #include "core/runtime/Effects.h"
 #include "engine/chance/Random.h"
+#include "engine/navigation/Navigation.h"
 #include "entities/map/ComponentMapObject.h"
 #include "entities/registry/PlayerEntities.h"
 #include "items/tasks/Tasks.h"
@@ -21,7 +22,9 @@ namespace {
 Vec3 ViewpointOf(EntityBase& sight) {
     if (auto* const chooser = dynamic_cast<ITouristSight*>(&sight)) return chooser->GetPositionNear();
     const auto site = sight.GetData<ComponentMapObjectData>();
-    return site && site->GotEntrance() ? site->PreEntrancePosition() : sight.Position();
+    if (site && site->GotEntrance()) return site->PreEntrancePosition();
+    constexpr float Reach = 4;  // The middle of a building can't be reached, and is too far from the mesh for a path.
+    return Navigation::Nearest(sight.Position(), Reach).value_or(sight.Position());
 }
 
 }  // namespace
