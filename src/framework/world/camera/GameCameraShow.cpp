@@ -92,11 +92,12 @@ void GameCamera::Show(const Ref<ISizeDefine>& target, float seconds, bool withCa
 
 Routine<> GameCamera::ShowRoutine(Vec3 point, float seconds) {
     co_await Frame();
-    const Vec3 start = scrollOffset, target = TransformToScrollOffset(point);
-    if (seconds <= 0) seconds = ShowDuration(target);
+    const Vec3 start = scrollOffset;
+    if (seconds <= 0) seconds = ShowDuration(TransformToScrollOffset(point));
     for (float way = 0; way < 1;) {
         co_await EndOfFrame();
         way = std::min(way + FrameShare(seconds), 1.0f);
+        const Vec3 target = TransformToScrollOffset(point);
         SetScrollOffset(Lerp(start, target + ShowCameraOffset(), Clamp01(showApproachCurve.At(way))));
     }
     GiveToPlayer();
