@@ -283,6 +283,11 @@ void QuestLogicEnterScene::OnObjectiveStart() {
     FindConnector();
 }
 
+void QuestLogicEnterScene::ResetComplete() {
+    wasThere = false;
+    QuestLogic::ResetComplete();
+}
+
 void QuestLogicEnterScene::FindConnector() {
     connector = SceneConnectionData::PathfindNext(scene);
     if (connector) MarkExit(*this, *connector, true);

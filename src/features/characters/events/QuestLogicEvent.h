@@ -84,6 +84,7 @@ public:
     std::string TargetScene() const override { return scene; }
     std::optional<Info> GetObjectivesInfo() override;
     void Show() override;
+    void ResetComplete() override;
 
     Shared<JsonObject> Serialize() const override;
     void Deserialize(const Shared<JsonObject>& saved) override;
