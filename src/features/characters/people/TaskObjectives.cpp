@@ -168,9 +168,13 @@ std::optional<QuestLogic::Info> QuestFeedMobsQueue::GetObjectivesInfo() {
 }
 
 void QuestFeedMobsQueue::Show() {
+    const ExShow::Owner owner = &Root()->AsComponent();
     for (size_t i = 0; i < MobQueue.size(); ++i) {
-        if (const Ref<EntityBase> visitor = FindVisitor(i)) return ExShow::ShowObject(&Root()->AsComponent(), *visitor);
+        const Ref<EntityBase> visitor = FindVisitor(i);
+        if (visitor && visitor->ViewObject()) return ExShow::ShowObject(owner, *visitor);
     }
+    // Between two requests, visitors are indoors.
+    if (!ExShow::ShowWayHome(owner)) SoaringText::Show(Language::Get("QuestNoTasks"), 2.5f);
 }
 
 Shared<JsonObject> QuestFeedMobsQueue::Serialize() const {
