@@ -14,6 +14,7 @@
 #include "entities/repair/ComponentRepairable.h"
 #include "entities/upgrades/ComponentUpgrades.h"
 #include "gui/toasts/SoaringText.h"
+#include "player/profile/Player.h"
 #include "player/scenes/PlayerSceneManager.h"
 #include "world/bubbles/BubbleNode.h"
 #include "world/bubbles/Bubbles.h"
@@ -120,7 +121,10 @@ Ref<BubbleNode> EntityPremiumBuildingBubbleController::Anchor() const {
 }
 
 void EntityPremiumBuildingBubbleController::OnMapSelectSecond() {
-    if (entity->IsComplete() && IsFullyUpgraded()) ShowBubble();
+    // Before the level of the next upgrade, the construction window doesn't open either.
+    const Ref<CCConstructionSite> site = CCConstructionSite::Of(*entity);
+    const bool isUpgradeLocked = site && site->NeededPlayerLevel() > Player::Current()->Level();
+    if (entity->IsComplete() && (IsFullyUpgraded() || isUpgradeLocked)) ShowBubble();
 }
 
 void EntityPremiumBuildingBubbleController::OnWindowClosed(WindowBase& window) {
@@ -175,7 +179,7 @@ void EntityPremiumBuildingSceneBlocker::SetBlocker() {
     if (!isBlockScene()) return;
     subscriptions.Add<&EntityPremiumBuildingSceneBlocker::OnTapFirst>(
         entity->GetData<ComponentMapObjectData>()->OnSelectFirst, this);
-    if (const Ref<BubbleNode> node = Bubbles::GetBubbleNode(*entity)) node->SetHidden(true);
+    if (const Ref<BubbleNode> node = Bubbles::GetBubbleNode(*entity)) node->HideForGood();
 }
 
 bool EntityPremiumBuildingSceneBlocker::OnTapFirst() {

@@ -81,7 +81,12 @@ void BubbleNode::UpdateVisibility() {
 
 void BubbleNode::SetHidden(bool isHidden) {
     if (isHidden) OnHidden.RaiseOnce();
-    GetObject().SetActive(!isHidden);
+    GetObject().SetActive(!isHidden && !isHiddenForGood);
+}
+
+void BubbleNode::HideForGood() {
+    isHiddenForGood = true;
+    SetHidden(true);
 }
 
 void BubbleNode::UpdateHidden() { SetHidden(Bubbles::AreHidden()); }

@@ -34,6 +34,8 @@ public:
     // Visibility -----------------------------------------------------------------------------------------------------
 
     void SetHidden(bool isHidden);
+    /// Hides the node whatever the global visibility of bubbles is.
+    void HideForGood();
     /// Applies the global visibility of bubbles to this node.
     void UpdateHidden();
 
@@ -47,6 +49,7 @@ private:
 
     std::vector<Ref<BubbleGroup>> groups;
     Ref<BubbleGroup> groupActive;
+    bool isHiddenForGood = false;
 };
 
 }  // namespace Tolvar::SDK
