@@ -22,6 +22,7 @@
 #include "gui/videos/WatchVideo.h"
 #include "gui/windows/GUIManager.h"
 #include "gui/windows/WindowBackground.h"
+#include "itemgui/flights/DropAnimator.h"
 #include "items/inventory/PlayerItems.h"
 #include "items/payment/Payment.h"
 #include "player/profile/Player.h"
@@ -61,7 +62,8 @@ void UITapTapPanel::Describe(TypeBuilder<UITapTapPanel>& type) {
 }
 
 void UITapTapPanel::OnCreate() {
-    PlayerItems::OnGlobalItemsUpdate.Add<&UITapTapPanel::OpenWhenMagicAdded>(this);
+    PlayerItems::ItemUpdatedEventEndGlobal.Add<&UITapTapPanel::OpenWhenMagicAdded>(this);
+    DropAnimator::OverrideIndicator.Add<&UITapTapPanel::ReceiveFlight>(this);
     tapTapButton->OnClick.Add<&UITapTapPanel::HandleTap>(this);
     videoButton->OnClick.Add<&UITapTapPanel::HandleVideo>(this);
     buyButton->OnClick.Add<&UITapTapPanel::HandleBuy>(this);
@@ -258,6 +260,11 @@ void UITapTapPanel::OpenWhenMagicAdded(const ItemChange& change) {
         closeRoutine = Start(CloseSoon());
     }
     SetTrigger("happy");
+}
+
+// Magic flies to its bar instead of the counter of a storage.
+void UITapTapPanel::ReceiveFlight(int itemId, Ref<ResourceIndicator>& target) {
+    if (itemId == tapMagicItem->ID() && indicator && IsOpened()) target = indicator;
 }
 
 void UITapTapPanel::ResetCloseTimer() {

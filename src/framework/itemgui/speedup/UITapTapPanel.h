@@ -61,6 +61,7 @@ private:
     void HandleBuy();
 
     void OpenWhenMagicAdded(const ItemChange& change);
+    void ReceiveFlight(int itemId, Ref<ResourceIndicator>& target);
     void ForceClose() { CloseForced(); }
     void ResetCloseTimer();
     Routine<> CloseSoon();
