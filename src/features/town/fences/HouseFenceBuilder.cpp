@@ -179,11 +179,21 @@ void HouseFenceBuilder::BuildFence(HouseFence& fence) {
     const Bounds box{footprint->GetMapObject()->GetObject().Position(), {RoundEven(size.x), 0, RoundEven(size.z)}};
     fence.FenceTiles = FenceLayout::Lay(map, box, ground);
 
+    // A side that had to move inward keeps its door in front of the entrance.
     const Node* entrance = map.At(footprint->EntrancePosition());
+    const auto isAtEntrance = [&](const FenceTile& tile) {
+        constexpr int MostMoves = 3;
+        const Node* node = entrance;
+        for (int moves = 0; node != nullptr && moves <= MostMoves; ++moves) {
+            if (node == tile.Node) return true;
+            node = map.At(node->Position + tile.Direction);
+        }
+        return false;
+    };
     for (FenceTile& tile : fence.FenceTiles) {
         tile.View = &PlacePiece(*kind->ViewTemplate(), tile);
         tile.View->Owner = &fence;
-        if (tile.Node == entrance || FenceLayout::IsEntrace(map, tile)) {
+        if (isAtEntrance(tile) || FenceLayout::IsEntrace(map, tile)) {
             tile.View->SetDoor();
         } else {
             tile.View->SetFence();
