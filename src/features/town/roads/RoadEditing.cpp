@@ -147,7 +147,7 @@ bool RoadsBuildingController::StartEditMode(const ShoppingController::BuildReque
         if (!road || road->RoadEntity() != &request.entity.EntityData()) continue;
         HideOffer();
         road->EditModeOn();
-        if (road->IsEditMode()) road->TryCreatePoint(request.entity.ViewObjectPosition());
+        if (road->IsEditMode()) road->LayAt(request.entity.ViewObjectPosition());
         return true;
     }
     return false;
