@@ -166,9 +166,12 @@ private:
         const auto progress = [](const Json& save) {
             return std::pair(NumberIn(save, "level"), NumberIn(save, "experience"));
         };
-        return database.Number("SELECT is_behind FROM devices WHERE id = ?1 AND profile = ?2", {device, profile}) !=
-                   0 &&
-               summary.contains("experience") && progress(summary) <= progress(NewestSummary(profile));
+        return HasMissedSaves(profile) && summary.contains("experience") &&
+               progress(summary) <= progress(NewestSummary(profile));
+    }
+
+    bool HasMissedSaves(int64_t profile) const {
+        return database.Number("SELECT is_behind FROM devices WHERE id = ?1 AND profile = ?2", {device, profile}) != 0;
     }
 
     /// Returns an empty object for a profile without saves.
@@ -390,7 +393,10 @@ private:
                 {"updated_at", row.Text(3)},
                 {"rules", row.Number(4)},
                 {"profile",
-                 {{"id", profile}, {"level", level}, {"experience", NumberIn(NewestSummary(profile), "experience")}}},
+                 {{"id", profile},
+                  {"level", level},
+                  {"experience", NumberIn(NewestSummary(profile), "experience")},
+                  {"is_behind", HasMissedSaves(profile)}}},
                 {"friends", DescribeFriends()}};
     }
 

@@ -156,9 +156,9 @@ Routine<> Account::CompareTowns() {
     state = State::InStep;
     // Two different towns at the same level stay side by side. Of one town, the player wants to continue the latest
     // state.
+    const double lead = user->experience - PlayerItems::Current()->ItemCount(Item::ExperienceID());
     const bool isFurther =
-        user->level > level || (isSameTown && user->level == level &&
-                                user->experience > PlayerItems::Current()->ItemCount(Item::ExperienceID()));
+        user->level > level || (isSameTown && user->level == level && (lead > 0 || (lead == 0 && user->isBehind)));
     if (isFurther && (isSameTown || profile != declined)) {
         ProfileDispatcher::SetOfferedProfileId(profile);
         if (std::exchange(askedAbout, profile) != profile) AskLater(user->level);

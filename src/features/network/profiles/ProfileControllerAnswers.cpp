@@ -50,6 +50,7 @@ bool ProfileController::ParsingProfileData(const Shared<JsonObject>& user) {
         MakeUserRecord(id, *user, JSONHelper::Get<int>(profile, "id"),
                        LocalDate(user->Get("updated_at"), DateTime::General), JSONHelper::Get<int>(profile, "level"));
     record->experience = JSONHelper::Get<double>(profile, "experience");
+    record->isBehind = JSONHelper::Get<bool>(profile, "is_behind");
     ProfileDispatcher::Friends = ProfileDispatcher::Requests = ProfileDispatcher::Invoked =
         ProfileDispatcher::Removed = {};
     if (const JsonArray* entries = user->Get("friends").List()) ReadFriends(*entries, id);
@@ -72,8 +73,10 @@ void ProfileController::ReadFriends(const JsonArray& entries, int userId) {
              : status == Removed ? ProfileDispatcher::Removed
                                  : ProfileDispatcher::Friends)
                 .push_back(invited);
-            ProfileDispatcher::AddData(
-                *MakeUserRecord(invited, *data, data->Get("profile_id").To<int>(), date, data->Get("level").To<int>()));
+            const int level = data->Get("level").To<int>();
+            ProfileDispatcher::AddData(*MakeUserRecord(invited, *data, data->Get("profile_id").To<int>(), date, level));
+            // The record of a friend who was known before stays, but the friend has played on.
+            ProfileDispatcher::Get(invited)->level = level;
         } else if (invited == userId && status == Pending) {
             ProfileDispatcher::Requests.push_back(inviter);
             ProfileDispatcher::AddData(*MakeUserRecord(inviter, *data, 0, date, 0));

@@ -63,6 +63,7 @@ public:
     std::string name, lang;
     int level;              // as the server reported it; uploads don't change it
     double experience = 0;  // on that level, likewise; 0 if the server doesn't report it
+    bool isBehind = false;  // whether another device has saved the town since this one did, likewise
     std::string datetime;   // when the account last changed
     Ref<Player> instance;   // shows this user's game during a visit
     std::vector<int> friends;

@@ -90,9 +90,9 @@ Routine<> UIProfiles::Fetch(int userId) {
     }
     // A sign-in may have changed the account meanwhile.
     if (userId != ProfileDispatcher::TolvarUserId) co_return Request(ProfileDispatcher::TolvarUserId);
-    if (!list || list->empty()) co_return;  // The request failed, since an account has at least one profile.
-    cachedProfiles = *std::move(list);
-    Fill();
+    // An account has at least one profile, so an empty list comes from a request that failed.
+    if (list && !list->empty()) cachedProfiles = *std::move(list);
+    if (!cachedProfiles.empty()) Fill();
 }
 
 void UIProfiles::Fill() {
