@@ -6,6 +6,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/widgets/Button.h"
+#include "entities/map/MapObject.h"
 #include "entities/registry/PlayerEntities.h"
 #include "entities/windows/EntityGUIManager.h"
 #include "gui/lists/GUIList.h"
@@ -14,6 +15,7 @@
 #include "items/inventory/PlayerItems.h"
 #include "items/payment/Payment.h"
 #include "world/camera/GameCamera.h"
+#include "world/map/SelectionHighlight.h"
 
 namespace Tolvar::SDK {
 
@@ -130,6 +132,8 @@ void UIMobsInterface::SelectMob(int step) {
     EntityNPC& next = *activeMobs[static_cast<size_t>((position + step + count) % count)];
     SetCurrentEntity(&next);
     Init(next);
+    const Ref<MapObject> shown = next.GetViewComponentInChildren<MapObject>();
+    if (shown && SelectionHighlight::Instance()) SelectionHighlight::Instance()->ShowHighlight(*shown, true);
 }
 
 void UIMobsInterface::DeselectMob() {
