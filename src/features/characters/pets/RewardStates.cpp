@@ -24,10 +24,10 @@ void TimedCompanionState::QueueCheck() {
     Delay::CallInQueueAt(readyTime, Action(this, [this] { CheckStatus(); }), this);
 }
 
-bool TimedCompanionState::TryPay(const ItemList& items) {
+bool TimedCompanionState::TryPay(const ItemList& items, ProcessMethod method) {
     if (std::exchange(isTaken, true)) return false;
     SceneObject* const view = Owner()->ViewGameObject().Get();
-    isTaken = PlayerItems::Current()->AddItems(items, view, ProcessMethod::Reject, DisplayType::Hidden);
+    isTaken = PlayerItems::Current()->AddItems(items, view, method, DisplayType::Hidden);
     return isTaken;
 }
 
@@ -172,7 +172,8 @@ bool DailyRewardState::TrySelect(int position) {
 bool DailyRewardState::TryTake(int multiplier) {
     if (!IsSelected()) return false;
     const auto paid = MakeShared<Item>(SelectedReward()->ID(), SelectedReward()->Count() * multiplier);
-    if (!TryPay({paid})) return false;
+    // A video has been watched for more than one, so they are also paid into a full storage.
+    if (!TryPay({paid}, multiplier > 1 ? ProcessMethod::NoCheck : ProcessMethod::Reject)) return false;
     OnTaken.Raise(*this, *paid);
     FinishSoon();
     return true;

@@ -25,7 +25,7 @@ protected:
     /// Replaces the state's queued call by a CheckStatus at the ready time.
     void QueueCheck();
     /// Adds all of the items or none, without displaying them. Returns false if the reward has already been taken.
-    bool TryPay(const ItemList& items);
+    bool TryPay(const ItemList& items, ProcessMethod method = ProcessMethod::Reject);
     /// Moves the pet on in the next frame.
     void FinishSoon();
 
