@@ -24,12 +24,14 @@ void EntityDigAnimal::OnViewEnable() {
 void EntityDigAnimal::AnimalCompleted(EntityBase& entity) {
     if (&entity != this) return;
     OnComplete.Remove<&EntityDigAnimal::AnimalCompleted>(this);
-    GetData<ComponentMapObjectData>()->OnSelectFirst.Add<&EntityDigAnimal::OnTap>(this);
     ShowReady();
     AddToZoo();
 }
 
-void EntityDigAnimal::ShowReady() const {
+void EntityDigAnimal::ShowReady() {
+    const auto mapData = GetData<ComponentMapObjectData>();
+    mapData->OnSelectFirst.Remove<&EntityDigAnimal::OnTap>(this);
+    mapData->OnSelectFirst.Add<&EntityDigAnimal::OnTap>(this);
     if (const auto animator = GetData<ComponentAnimatorData>()) animator->SetBool("IsReady", true);
 }
 

@@ -13,7 +13,7 @@ public:
 private:
     void OnViewEnable() override;
     void AnimalCompleted(EntityBase& entity);
-    void ShowReady() const;
+    void ShowReady();
     void AddToZoo() const;
     bool OnTap();
 
