@@ -39,6 +39,8 @@ void UIDiggerBlinkHandler::OnSelectEntity(const InteractionTarget& target) {
 void UIDiggerBlinkHandler::StartBlink(const EntityBase& entity) {
     OnHide();
     if (entity.ViewObject()) cashRenders = entity.ViewGameObject()->FindAllBelow<SpriteView>();
+    // A coloured sprite would lose its colour.
+    std::erase_if(cashRenders, [](const Ref<SpriteView>& sprite) { return sprite->GetColor() != White; });
     for (const Ref<SpriteView>& sprite : cashRenders) {
         sprite->SetMaterial(Materials::Swap(sprite->GetMaterial(), SpriteMode::Additive));
         sprite->SetColor({0, 0, 0, 1});
