@@ -218,7 +218,9 @@ Shared<Item> UIEntityDeskOrder::GetNotExistItem() const {
 
 Ref<EntityDeskOrderItem> UIEntityDeskOrder::GetRandomItemForSelect() const {
     std::vector<Ref<EntityDeskOrderItem>> candidates = items;
-    std::erase_if(candidates, [](const auto& box) { return !box->IsActive() || box->Quest()->IsComplete(); });
+    std::erase_if(candidates, [](const auto& box) {
+        return !box->IsActive() || !DeliveryRequests::Is(box->Quest(), QuestState::Active);
+    });
     return ExList::GetRandom(candidates);
 }
 
