@@ -153,7 +153,8 @@ bool RailwayInformation::OnTap(bool isOwner) {
         return true;
     }
     railway->OnSelect(isOwner);
-    if (railway->HasTrainAtStation()) SoaringText::Show(Language::Get("train_waits"), 2.5f);
+    const auto waits = [](const Ref<EntityTrain>& train) { return train->IsAtStation() && !train->IsAllCompleted(); };
+    if (std::ranges::any_of(railway->Trains(), waits)) SoaringText::Show(Language::Get("train_waits"), 2.5f);
     return true;
 }
 
