@@ -56,6 +56,7 @@ void Play() {
                    .seed = std::random_device()(),
                    .serverAddress = EnvironmentVariable("TOWN_SERVER"),
                    .serverCertificate = EnvironmentVariable("TOWN_CERTIFICATE")});
+    window.Show();  // only now, because the game may refuse to start, or wait for the one that was just closed
     Tolvar::SDK::NotificationsSdk::Install<Tolvar::SDK::DesktopNotifications>();
 
     using Clock = std::chrono::steady_clock;

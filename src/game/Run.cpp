@@ -2,9 +2,12 @@
 
 #include <malloc.h>
 
+#include <stdexcept>
+
 #include "core/config/BundleManager.h"
 #include "core/config/CloudContentDelivery.h"
 #include "core/data/PlayerPrefs.h"
+#include "core/localisation/Language.h"
 #include "engine/assets/Assets.h"
 #include "engine/chance/Random.h"
 #include "engine/device/Device.h"
@@ -46,6 +49,14 @@ void ChooseServer(const RunSettings& settings) {
                        settings.serverCertificate.empty() ? usualCertificate : settings.serverCertificate);
 }
 
+/// Throws the text with that key in the player's language.
+[[noreturn]] void Refuse(std::string_view reason, std::initializer_list<std::string> values = {}) {
+    Tolvar::SDK::Language::Init();
+    const std::string text = Tolvar::SDK::Language::Get(reason, values);
+    Tolvar::SDK::PlayerPrefs::Use(nullptr);
+    throw std::runtime_error(text);
+}
+
 // By default, the C library keeps the memory of decoded pictures after they have gone to the graphics card.
 void ReturnFreedPictures() {
 #ifdef M_MMAP_THRESHOLD
@@ -61,12 +72,14 @@ Run::Run(const RunSettings& settings) : store(std::make_unique<PreferenceStore>(
     ReturnFreedPictures();
     // A game that was just closed may still be uploading its last save.
     constexpr double LongestQuit = 5;
-    store->Claim(LongestQuit);
+    const bool isAlone = store->Claim(LongestQuit);
     RegisterGameTypes();
     Assets::SetFolders(settings.contentFolders);
     Gpu::Shader::SetFolders(settings.contentFolders);
     Random::Shared() = Random(settings.seed);
     Tolvar::SDK::PlayerPrefs::Use(store.get());
+    if (!isAlone) Refuse("already_running");
+    if (const std::string file = store->FindUnreadable(); !file.empty()) Refuse("unreadable_file", {file});
     Tolvar::SDK::PlayerPrefs::ChooseBackend();
     ChooseServer(settings);
     Tolvar::SDK::CloudContentDelivery::OpenCatalogue();
@@ -82,6 +95,7 @@ Run::Run(const RunSettings& settings) : store(std::make_unique<PreferenceStore>(
 }
 
 Run::~Run() {
+    store->PrepareRelease();
     FrameLoop::Stop();
     Tolvar::SDK::PlayerPrefs::Use(nullptr);
     store->Flush();

@@ -61,12 +61,6 @@ Window::Window(const WindowOptions& options) {
         throw;
     }
 
-    if (options.visible) {
-        constexpr int LeastSide = 360;
-        SDL_SetWindowMinimumSize(window, LeastSide, LeastSide);
-        SDL_ShowWindow(window);
-    }
-
     drawsInSoftware = RendersInSoftware();
     joinsTextures = options.joinsTextures.value_or(!drawsInSoftware);
 
@@ -135,6 +129,12 @@ Pixels Window::Read() const {
 }
 
 bool Window::IsMinimised() const { return (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) != 0; }
+
+void Window::Show() {
+    constexpr int LeastSide = 360;
+    SDL_SetWindowMinimumSize(window, LeastSide, LeastSide);
+    SDL_ShowWindow(window);
+}
 
 void Window::Hide() { SDL_HideWindow(window); }
 

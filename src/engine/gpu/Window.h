@@ -25,7 +25,8 @@ struct WindowOptions {
 /// be used but do nothing.
 class Window {
 public:
-    /// Throws with the reason when there is no display or no usable graphics driver.
+    /// Opens the window, which stays hidden until Show. Throws with the reason when there is no display or no usable
+    /// graphics driver.
     explicit Window(const WindowOptions& options);
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;
@@ -43,6 +44,7 @@ public:
     void Present();
 
     bool IsMinimised() const;
+    void Show();
     void Hide();
     void SetIcon(const Pixels& icon);
 

@@ -19,28 +19,44 @@
 
 namespace Engine {
 
+namespace {
+
+int OpenLock(const std::string& path) { return open(path.c_str(), O_RDONLY | O_CREAT | O_CLOEXEC, 0666); }
+
+// Where the file can't be created nothing can be saved either, and Flush reports that.
+bool IsLockedElsewhere(int file) { return file >= 0 && flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; }
+
+}  // namespace
+
 PreferenceStore::~PreferenceStore() {
     if (writing.valid()) writing.wait();
+    PrepareRelease();
     if (lockFile >= 0) close(lockFile);
 }
 
-void PreferenceStore::Claim(double patience) {
-    // Where the lock can't be created nothing can be saved either, and Flush reports that.
+bool PreferenceStore::Claim(double patience) {
     Files::MakeFolder(folder);
-    lockFile = open((folder + "/.lock").c_str(), O_RDONLY | O_CREAT | O_CLOEXEC, 0666);
+    playFile = OpenLock(folder + "/.playing");
+    if (IsLockedElsewhere(playFile)) return false;
+    lockFile = OpenLock(folder + "/.lock");
     using Clock = std::chrono::steady_clock;
     const auto end = Clock::now() + std::chrono::duration<double>(patience);
-    while (lockFile >= 0 && flock(lockFile, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
-        if (Clock::now() >= end) {
-            throw std::runtime_error("The game is already running. Close the other window first.");
-        }
+    while (IsLockedElsewhere(lockFile)) {
+        if (Clock::now() >= end) return false;
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
     }
+    return true;
+}
+
+void PreferenceStore::PrepareRelease() {
+    if (playFile >= 0) close(std::exchange(playFile, -1));
+}
+
+std::string PreferenceStore::FindUnreadable() {
     for (const std::string& file : Files::List(folder)) {
-        if (!EntryOfFile(file).isUnreadable) continue;
-        throw std::runtime_error(
-            fmt::format("The saved file {}/{} can't be read. Make it readable, or move it away.", folder, file));
+        if (EntryOfFile(file).isUnreadable) return folder + '/' + file;
     }
+    return {};
 }
 
 std::int32_t PreferenceStore::GetInt(std::string_view key) {

@@ -18,9 +18,13 @@ public:
     PreferenceStore& operator=(const PreferenceStore&) = delete;
     ~PreferenceStore();
 
-    /// Reserves the folder for this process until the store is destroyed. Throws, with a message for the player, if
-    /// another process has reserved it and keeps it for `patience` more seconds, or if a stored value can't be read.
-    void Claim(double patience = 0);
+    /// Reserves the folder for this process until the store is destroyed. Returns false if another process has reserved
+    /// it. If that one is about to end, waits up to `patience` seconds for it.
+    bool Claim(double patience = 0);
+    /// Tells other processes that this one is about to end.
+    void PrepareRelease();
+    /// Returns the path of a stored value that can't be read, or an empty string.
+    std::string FindUnreadable();
 
     bool Has(std::string_view key) { return At(key).value.has_value(); }
     /// Returns an empty string for a missing key. An integer is returned as its digits.
@@ -60,7 +64,7 @@ private:
     static std::string Describe(const std::string& folder, int problem);
 
     std::string folder;
-    int lockFile = -1;
+    int lockFile = -1, playFile = -1;  // This process holds the lock of the second one until PrepareRelease.
     std::unordered_map<std::string, Entry> entries;  // by file name
     std::future<Changes> writing;                    // yields the changes that could not be written
 };

@@ -239,7 +239,7 @@ TEST(PreferenceStore, NeverReplacesAFileThatItCouldNotRead) {
     // Reading this file fails even for root, whom permissions don't stop.
     std::filesystem::create_symlink("/proc/self/mem", folder / "save");
     PreferenceStore store(folder.path);
-    EXPECT_THROW(store.Claim(), std::runtime_error);
+    EXPECT_EQ(store.FindUnreadable(), folder / "save");
     store.SetString("save", "a new town");
     store.SetString("save", std::async(std::launch::deferred, [] { return std::string("a new town"); }));
     store.SetInt("other", 1);
@@ -252,18 +252,23 @@ TEST(PreferenceStore, IsClaimedByOneGameAtATime) {
     const TemporaryFolder folder(InMemory);
     {
         PreferenceStore first(folder.path);
-        first.Claim();
+        EXPECT_TRUE(first.Claim());
         first.SetInt("level", 2);
         EXPECT_TRUE(first.Flush());
-        EXPECT_THROW(PreferenceStore(folder.path).Claim(), std::runtime_error);
+        // Nobody waits for a game that is being played.
+        const auto start = std::chrono::steady_clock::now();
+        EXPECT_FALSE(PreferenceStore(folder.path).Claim(60));
+        EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(30));
     }
     auto closing = std::make_unique<PreferenceStore>(folder.path);
-    closing->Claim();
+    EXPECT_TRUE(closing->Claim());
+    closing->PrepareRelease();
+    EXPECT_FALSE(PreferenceStore(folder.path).Claim());
     const std::future<void> end = std::async(std::launch::async, [&] {
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
         closing.reset();
     });
-    EXPECT_NO_THROW(PreferenceStore(folder.path).Claim(60));
+    EXPECT_TRUE(PreferenceStore(folder.path).Claim(60));
 }
 
 // 200 deaths, in four processes side by side: under the sanitizers each one takes its time.
