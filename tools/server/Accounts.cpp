@@ -132,17 +132,21 @@ private:
         const std::string archive = httplib::detail::decode_url(std::string(Text("save", std::string::npos)), false);
         Require(!archive.empty(), "empty save");
         const Json summary = ReadSummary();
-        const int64_t level = NumberIn(summary, "level");
+        const int64_t level = NumberIn(summary, "level"), played = Number("played");
         const std::string summaryText = summary.dump();
         // An older state of the town is stored below the newest save.
         const bool isOlder = Number("older") != 0 || IsBehind(profile, summary);
         const int64_t newest = isOlder ? NewestSaveOf(profile) : 0;
+        // The others miss nothing if the player has only looked at the town that they have.
+        const bool isSameState =
+            played != 0 && played == database.Number("SELECT played FROM saves WHERE id = ?1", {NewestSaveOf(profile)});
         // A save that looks like the one before replaces it, so that older ones stay.
         database.Run(R"(DELETE FROM saves WHERE id = (SELECT max(id) FROM saves WHERE profile = ?1 AND id != ?5)
                         AND device = ?2 AND level = ?3 AND summary = ?4)",
                      {profile, device, level, summaryText, newest});
-        database.Run("INSERT INTO saves (profile, device, level, summary, archive) VALUES (?1, ?2, ?3, ?4, ?5)",
-                     {profile, device, level, summaryText, archive});
+        database.Run(
+            "INSERT INTO saves (profile, device, level, summary, played, archive) VALUES (?1, ?2, ?3, ?4, ?5, ?6)",
+            {profile, device, level, summaryText, played, archive});
         if (newest != 0) Renew(newest);
         // Two devices may continue the same town from different saves. Neither pushes out the newest saves of the
         // other, nor those of a higher level.
@@ -155,7 +159,8 @@ private:
         UpdateLevel(profile);
         if (!isOlder) {
             Use(profile);
-            database.Run("UPDATE devices SET is_behind = id != ?2 WHERE profile = ?1", {profile, device});
+            database.Run("UPDATE devices SET is_behind = id != ?2 AND (is_behind OR NOT ?3) WHERE profile = ?1",
+                         {profile, device, int64_t{isSameState}});
         }
         return ListProfiles();
     }
@@ -193,8 +198,8 @@ private:
 
     /// Makes a save the newest of its profile again, under a new id.
     void Renew(int64_t save) {
-        database.Run(R"(INSERT INTO saves (profile, device, level, summary, updated_at, archive)
-                        SELECT profile, device, level, summary, updated_at, archive FROM saves WHERE id = ?1)",
+        database.Run(R"(INSERT INTO saves (profile, device, level, summary, played, updated_at, archive)
+                        SELECT profile, device, level, summary, played, updated_at, archive FROM saves WHERE id = ?1)",
                      {save});
         database.Run("DELETE FROM saves WHERE id = ?1", {save});
     }

@@ -40,6 +40,7 @@ constexpr const char* Schema = R"(
         device TEXT NOT NULL DEFAULT '',
         level INTEGER NOT NULL,
         summary TEXT NOT NULL,
+        played INTEGER NOT NULL DEFAULT 0,  -- when the player last did anything in this town; 0 if unknown
         updated_at TEXT NOT NULL DEFAULT CURRENT_TIMESTAMP,
         archive TEXT NOT NULL);
     CREATE INDEX IF NOT EXISTS saves_by_profile ON saves (profile);
@@ -85,6 +86,9 @@ Database::Database(const std::filesystem::path& file) {
     }
     if (Number("SELECT count(*) FROM pragma_table_info('devices') WHERE name = 'is_behind'") == 0) {
         Run("ALTER TABLE devices ADD COLUMN is_behind INTEGER NOT NULL DEFAULT 0");
+    }
+    if (Number("SELECT count(*) FROM pragma_table_info('saves') WHERE name = 'played'") == 0) {
+        Run("ALTER TABLE saves ADD COLUMN played INTEGER NOT NULL DEFAULT 0");
     }
 }
 

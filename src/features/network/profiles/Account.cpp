@@ -10,9 +10,11 @@
 #include "core/runtime/Delay.h"
 #include "engine/http/Http.h"
 #include "engine/http/PrivateServer.h"
+#include "engine/input/Pointers.h"
 #include "engine/log/Log.h"
 #include "engine/text/NumberText.h"
 #include "engine/text/Utf8.h"
+#include "engine/time/WallClock.h"
 #include "gui/windows/GUIController.h"
 #include "gui/windows/GUIManager.h"
 #include "hud/dialogs/UIDialog.h"
@@ -21,12 +23,16 @@
 #include "network/profiles/ProfileDispatcher.h"
 #include "network/server/NetworkConfig.h"
 #include "network/social/UIProfileCard.h"
+#include "player/profile/PlayerData.h"
 
 namespace Tolvar::SDK::Network {
 
 namespace {
 
 constexpr double PollSeconds = 0.1, MissingServerPollSeconds = 1;
+/// Names the moment of the player's last press in PlayerData. It moves with the town to other devices, so two saves
+/// with the same moment hold the same town, apart from what happens by itself.
+constexpr const char* LastPlayedKey = "played";
 
 }  // namespace
 
@@ -34,6 +40,9 @@ Account::Account() {
     // The scheduler and the settings aren't loaded yet when the start-up hooks run.
     Player::OnAfterLoaded.Add(this, [this] {
         if (state == State::Offline && !registration.IsRunning()) Connect();
+    });
+    Pointers::OnPressBegins.Add(this, [] {
+        if (Player::IsAtHome()) PlayerData::Set(LastPlayedKey, WallClock::Now().universal.ticks);
     });
     Player::OnSaving.Add<&Account::NoteSave>(this);
     Player::OnUnload.Add(this, [this](const Player& player) {
@@ -215,6 +224,7 @@ void Account::KeepTown() {
 
 void Account::NoteSave() {
     if (!NetworkConfig::Instance()) return;
+    lastPlayed = PlayerData::Get<int64_t>(LastPlayedKey);
     uploadsAnyLevel |= Player::Current()->Level() >= NetworkConfig::MinSaveLevel();
     // Other listeners take the summary of this save first.
     if (uploadsAnyLevel) Delay::Call(Action<>(Bind<&ProfileDispatcher::Save>()));
@@ -310,6 +320,7 @@ Routine<bool> Account::PlaySave(ProfileDictionary save, int profileId) {
             UseProfile(profileId);
             ProfileDispatcher::GetCurrent()->level = Player::Current()->Level();
             ProfileDispatcher::SetOfferedProfileId(0);
+            askedAbout = 0;
         } else {
             ProfileDispatcher::SetTolvarProfileId(former);
         }

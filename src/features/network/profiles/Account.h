@@ -52,6 +52,9 @@ public:
     /// fails, keeps the town and returns false.
     Routine<bool> PlaySave(ProfileDictionary save, int profileId);
 
+    /// Returns when the player last did anything in the town that is stored on this device, or 0 if that is unknown.
+    int64_t LastPlayed() const { return lastPlayed; }
+
 private:
     Routine<> Register();
     Routine<RequestOutcome> SendRegistration();
@@ -72,6 +75,7 @@ private:
     OneSlot town;                  // held while the town is uploaded or replaced
     int64_t lastUpload = 0;        // on the scale of Clocks::time; 0 if the next save shall be uploaded at once
     int uploadedLevel = 0;         // of the last upload in this run
+    int64_t lastPlayed = 0;        // as of the last save in this run
     bool uploadsAnyLevel = false;  // set by the first save from the least level on
     int refusedProfile = 0;        // whose upload the server has refused in this run
     int askedAbout = 0;            // the game profile that was offered in this run

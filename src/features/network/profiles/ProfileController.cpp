@@ -80,7 +80,8 @@ Routine<std::optional<GameProfiles>> ProfileController::Save() {
                                                   {isOlder ? "older" : "pid", profileId},
                                                   {"save", {}},
                                                   {"isEnc", 1},
-                                                  {"info", CollectSummary()}});
+                                                  {"info", CollectSummary()},
+                                                  {"played", Account::Current().LastPlayed()}});
     const std::string packed = co_await PackForUpload(Player::GetLastLoadedProfile());
     parameters->Set("save", packed);
     co_return ParseProfilesData(co_await Send(Service::Profile, RequestType::Save, parameters));

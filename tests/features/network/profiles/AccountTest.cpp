@@ -24,20 +24,20 @@ protected:
         answers["Profile/Load"] = {SaveAnswer(Archive({{"lvl", "8"}, {"ver", "1.5"}}))};
     }
 
-    static std::string Describe(int userId, int profileId, int level, int experience = 0) {
-        return fmt::format(R"("id": {}, "profile": {{"id": {}, "level": {}, "experience": {}}})", userId, profileId,
-                           level, experience);
+    static std::string Describe(int userId, int profileId, int level, int experience = 0, bool isBehind = false) {
+        return fmt::format(R"("id": {}, "profile": {{"id": {}, "level": {}, "experience": {}, "is_behind": {}}})",
+                           userId, profileId, level, experience, isBehind);
     }
     /// Registers with an account that last played the game profile `profileId`.
-    void RegisterWith(int profileId, int level, int experience = 0) {
-        Register(Describe(7, profileId, level, experience));
+    void RegisterWith(int profileId, int level, int experience = 0, bool isBehind = false) {
+        Register(Describe(7, profileId, level, experience, isBehind));
         Settle();
     }
     /// Registers as a new run of the game does.
-    void StartAgainWith(int profileId, int level, int experience = 0) {
+    void StartAgainWith(int profileId, int level, int experience = 0, bool isBehind = false) {
         dialog.clear();
         Account::Init();
-        RegisterWith(profileId, level, experience);
+        RegisterWith(profileId, level, experience, isBehind);
     }
     void Press(Button button) {
         dynamic_cast<GUIController::ButtonDefault&>(*std::exchange(dialog, {}).at(button)).Action();
@@ -63,17 +63,19 @@ TEST_F(TownsOfAnAccount, ATownIsUploadedOnlyToItsOwnProfile) {
         bool isAsked;
         std::vector<int> uploads;
         int savedExperience = 0;
+        bool isBehind = false;
     };
     for (const Case& c :
          {Case{"first registration", 0, 3, 0, false, {3}}, Case{"the same town", 3, 3, 6, false, {}},
           Case{"an older save of this town", 3, 3, 5, false, {3}}, Case{"another town", 2, 3, 6, false, {5}, 20},
           Case{"a town that is further on", 2, 3, 8, true, {}},
           Case{"this town, played on elsewhere", 3, 3, 8, true, {}},
-          Case{"this town, played on elsewhere within the level", 3, 3, 6, true, {}, 20}}) {
+          Case{"this town, played on elsewhere within the level", 3, 3, 6, true, {}, 20},
+          Case{"this town, changed elsewhere without experience", 3, 3, 6, true, {}, 0, true}}) {
         SCOPED_TRACE(c.name);
         ProfileDispatcher::SetTolvarProfileId(c.storedProfile);
         Me().SetLevel(6);
-        StartAgainWith(c.profile, c.savedLevel, c.savedExperience);
+        StartAgainWith(c.profile, c.savedLevel, c.savedExperience, c.isBehind);
         EXPECT_EQ(!dialog.empty(), c.isAsked);
         dialog.clear();
         EXPECT_EQ(TakeUploads(), c.uploads);

@@ -206,6 +206,35 @@ TEST_F(TownServer, AnOlderStateOfATownIsKeptBelowItsNewestSave) {
     EXPECT_EQ(Ask("desktop", "Profile", Load, R"({"uid": 1, "pid": 1})")->Get("save").Text(), "y");
 }
 
+TEST_F(TownServer, ADeviceIsBehindOnceAnotherHasPlayedOn) {
+    using enum RequestType;
+    for (const char* device : {"desktop", "laptop"}) {
+        Ask(device, "Profile", Init);
+        Ask(device, "Social", Init, R"({"key": "net", "sid": "ann"})");
+        Ask(device, "Profile", Init, R"({"profile_id": 1})");
+    }
+    struct Case {
+        const char *name, *device;
+        int played;
+        std::string behind;
+    };
+    for (const Case& c :
+         {Case{"first save", "desktop", 5, "laptop"}, Case{"loaded there, and only looked at", "laptop", 5, ""},
+          Case{"played on", "laptop", 6, "desktop"}, Case{"looked at again", "laptop", 6, "desktop"},
+          Case{"loaded and played on", "desktop", 7, "laptop"},
+          Case{"by a game that doesn't say when it was played", "laptop", 0, "desktop"}}) {
+        SCOPED_TRACE(c.name);
+        Ask(c.device, "Profile", Load, R"({"uid": 1, "pid": 1})");
+        Ask(c.device, "Profile", Save, fmt::format(R"({{"uid": 1, "pid": 1, "save": "x", "played": {}}})", c.played));
+        std::string behind;
+        for (const char* device : {"desktop", "laptop"}) {
+            const Shared<JsonObject> user = Ask(device, "Profile", Init, R"({"profile_id": 1})");
+            if (user->Get("profile").Map()->Get("is_behind").To<bool>()) behind += device;
+        }
+        EXPECT_EQ(behind, c.behind);
+    }
+}
+
 TEST_F(TownServer, SlowClientsKeepNobodyWaiting) {
     const std::string address = server->Address();
     sockaddr_in place{};
