@@ -85,20 +85,24 @@ Routine<> Account::Register() {
     co_await CompareTowns();
 }
 
-Routine<RequestOutcome> Account::SendRegistration() {
-    NetworkController::device = ProfileDispatcher::TolvarDeviceId();
+Shared<JsonObject> Account::RegistrationParameters() {
     const Ref<Bundle> bundle = BundleManager::CurrentBundle();
     const int offered = ProfileDispatcher::OfferedProfileId();
-    const auto parameters = MakeShared<JsonObject>(
+    return MakeShared<JsonObject>(
         JsonObject{{"model", NativeTools::DeviceModel()},
                    {"UDID", NativeTools::DeviceId()},
                    {"bundle", bundle ? bundle->BundleName : CurrentBundle::identifier()},
                    {"platform", Value(bundle ? bundle->Platform : CurrentBundle::platform()).To<std::string>()},
                    {"lang", PlayerPrefs::GetString("Language", "EN")},
                    {"profile_id", offered != 0 ? offered : ProfileDispatcher::TolvarProfileId()}});
+}
+
+Routine<RequestOutcome> Account::SendRegistration() {
+    NetworkController::device = ProfileDispatcher::TolvarDeviceId();
     Shared<JsonObject> answer;
     try {
-        answer = co_await ProfileController::Send(ProfileController::Service::Profile, RequestType::Init, parameters);
+        answer = co_await ProfileController::Send(ProfileController::Service::Profile, RequestType::Init,
+                                                  RegistrationParameters());
     } catch (const std::exception& error) {
         Log::Warning("<color=Yellow>Remote</color> {}", error.what());
     }
@@ -120,6 +124,16 @@ Routine<RequestOutcome> Account::SendRegistration() {
     const bool isRefused = NetworkController::LastOutcome() == RequestOutcome::Refused ||
                            (!error.empty() && error != NetworkController::TECH_LABEL);
     co_return isRefused ? RequestOutcome::Refused : RequestOutcome::NoAnswer;
+}
+
+// The game's servers describe the friends only in answers like that to a registration.
+Routine<> Account::RefreshFriends() {
+    constexpr int LeastPause = 60;
+    if (!ProfileController::IsInitializing() || friendsPause.IsRunning()) co_return;
+    friendsPause = Deadline::In(LeastPause);
+    const Shared<JsonObject> user = co_await ProfileController::Send(ProfileController::Service::Profile,
+                                                                     RequestType::Init, RegistrationParameters());
+    if (user && user->Get("id").To<int>() == ProfileDispatcher::TolvarUserId) ProfileController::ReadFriends(*user);
 }
 
 // Which town ----------------------------------------------------------------------------------------------------------

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "core/data/JsonObject.h"
+#include "core/runtime/Deadline.h"
 #include "engine/objects/Owned.h"
 #include "engine/routines/OneSlot.h"
 #include "network/profiles/ProfileInfo.h"
@@ -52,11 +53,14 @@ public:
     /// fails, keeps the town and returns false.
     Routine<bool> PlaySave(ProfileDictionary save, int profileId);
 
+    /// Asks the server what the player's friends have become, at most once a minute.
+    Routine<> RefreshFriends();
     /// Returns when the player last did anything in the town that is stored on this device, or 0 if that is unknown.
     int64_t LastPlayed() const { return lastPlayed; }
 
 private:
     Routine<> Register();
+    static Shared<JsonObject> RegistrationParameters();
     Routine<RequestOutcome> SendRegistration();
     void AskLater(int savedLevel);
     void Ask(int savedLevel);
@@ -76,6 +80,7 @@ private:
     int64_t lastUpload = 0;        // on the scale of Clocks::time; 0 if the next save shall be uploaded at once
     int uploadedLevel = 0;         // of the last upload in this run
     int64_t lastPlayed = 0;        // as of the last save in this run
+    Deadline friendsPause;         // until the friends may be asked for again
     bool uploadsAnyLevel = false;  // set by the first save from the least level on
     int refusedProfile = 0;        // whose upload the server has refused in this run
     int askedAbout = 0;            // the game profile that was offered in this run

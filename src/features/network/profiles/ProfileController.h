@@ -90,7 +90,8 @@ private:
     static Routine<int> AddProfile();
     static std::optional<ProfileDictionary> OpenArchive(std::string_view archive, std::string_view password);
 
-    static void ReadFriends(const JsonArray& entries, int userId);
+    /// Replaces the friend lists with those in an answer that describes the signed-in user.
+    static void ReadFriends(const JsonObject& user);
 
     static Routine<> ChangeFriend(RequestType mode, Shared<JsonObject> parameters);
     static Routine<Shared<JsonObject>> OnLoginLegacy(Shared<JsonObject> answer, Shared<JsonObject> login);

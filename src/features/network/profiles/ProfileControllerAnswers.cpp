@@ -51,16 +51,19 @@ bool ProfileController::ParsingProfileData(const Shared<JsonObject>& user) {
                        LocalDate(user->Get("updated_at"), DateTime::General), JSONHelper::Get<int>(profile, "level"));
     record->experience = JSONHelper::Get<double>(profile, "experience");
     record->isBehind = JSONHelper::Get<bool>(profile, "is_behind");
-    ProfileDispatcher::Friends = ProfileDispatcher::Requests = ProfileDispatcher::Invoked =
-        ProfileDispatcher::Removed = {};
-    if (const JsonArray* entries = user->Get("friends").List()) ReadFriends(*entries, id);
+    ReadFriends(*user);
     ProfileDispatcher::AddDataAsCurrent(*record);
     return true;
 }
 
-void ProfileController::ReadFriends(const JsonArray& entries, int userId) {
+void ProfileController::ReadFriends(const JsonObject& user) {
     constexpr int Pending = 0, Removed = 2;
-    for (const Value& element : entries | std::views::take(MostAnswerEntries)) {
+    ProfileDispatcher::Friends = ProfileDispatcher::Requests = ProfileDispatcher::Invoked =
+        ProfileDispatcher::Removed = {};
+    const int userId = user.Get("id").To<int>();
+    const JsonArray* entries = user.Get("friends").List();
+    if (entries == nullptr) return;
+    for (const Value& element : *entries | std::views::take(MostAnswerEntries)) {
         const JsonObject* entry = element.Map();
         const JsonObject* data = entry != nullptr ? entry->Get("data").Map() : nullptr;
         if (data == nullptr) return Log::Error("Remote: A friendship in the server's answer is malformed");
@@ -73,10 +76,15 @@ void ProfileController::ReadFriends(const JsonArray& entries, int userId) {
              : status == Removed ? ProfileDispatcher::Removed
                                  : ProfileDispatcher::Friends)
                 .push_back(invited);
-            const int level = data->Get("level").To<int>();
-            ProfileDispatcher::AddData(*MakeUserRecord(invited, *data, data->Get("profile_id").To<int>(), date, level));
-            // The record of a friend who was known before stays, but the friend has played on.
-            ProfileDispatcher::Get(invited)->level = level;
+            const Shared<ProfileInfo> now =
+                MakeUserRecord(invited, *data, data->Get("profile_id").To<int>(), date, data->Get("level").To<int>());
+            // The record of a user who was known before stays in the index, since a visit may refer to it.
+            if (const Shared<ProfileInfo> known = ProfileDispatcher::Get(invited)) {
+                known->name = now->name;
+                known->photoUrl = now->photoUrl;
+                known->level = now->level;
+            }
+            ProfileDispatcher::AddData(*now);
         } else if (invited == userId && status == Pending) {
             ProfileDispatcher::Requests.push_back(inviter);
             ProfileDispatcher::AddData(*MakeUserRecord(inviter, *data, 0, date, 0));

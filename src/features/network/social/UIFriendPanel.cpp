@@ -2,6 +2,7 @@
 
 #include "engine/device/Device.h"
 #include "gui/windows/GUIManager.h"
+#include "network/profiles/Account.h"
 #include "network/profiles/AvatarsController.h"
 #include "network/profiles/ProfileDispatcher.h"
 #include "network/server/DeepLinkController.h"
@@ -84,6 +85,14 @@ void UIFriendPanel::OnCreate() {
     Fill();
     ProfileDispatcher::OnLoadProfile.Add<&UIFriendPanel::FillSoon>(this);
     AvatarsController::OnIndexComplete.Add<&UIFriendPanel::FillSoon>(this);
+}
+
+void UIFriendPanel::OnEnable() { Delay::Coroutine(Refresh()); }
+
+// The list may have become empty, and no record announces that.
+Routine<> UIFriendPanel::Refresh() {
+    co_await Account::Current().RefreshFriends();
+    FillSoon();
 }
 
 // One answer announces every friend separately.

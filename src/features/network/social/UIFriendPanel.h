@@ -39,8 +39,10 @@ public:
     void Invite() const;
 
     void OnCreate() override;
+    void OnEnable() override;
 
 private:
+    Routine<> Refresh();
     void FillSoon();
     void Fill();
 

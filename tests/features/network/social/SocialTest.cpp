@@ -106,6 +106,34 @@ TEST_F(SocialLayer, AnInvitationLinkBefriendsItsSenderAndCountsForTheAchievement
     EXPECT_EQ(Named<AchievementConditionFriend>(lesson, "friends").Steps, 1);
 }
 
+TEST_F(SocialLayer, TheFriendsAreAskedForWhenTheirPanelOpensButAtMostOnceAMinute) {
+    const auto answer = [](const char* name, int level) {
+        return Data(fmt::format(
+            R"({}, "friends": [{{"user_id": 7, "friend_id": 12, "status": 1, "data": {{"name": "{}", "level": {}}}}}])",
+            User, name, level));
+    };
+    answers["Profile/Init"] = {answer("Player", 0), answer("Ben", 5), answer("Ben", 6)};
+    Await(ProfileController::InitTask());
+    Write("friend.json", R"({"object": {"components": [
+        {"type": "FriendUIItem", "level": "#level", "nickname": "#name", "loadSave": "#visit"},
+        {"type": "Label", "key": "level"}], "children": [{"components": [{"type": "Label", "key": "name"}]},
+                                                         {"components": [{"type": "Button", "key": "visit"}]}]}})");
+    const auto& panel = Spawn<UIFriendPanel>(R"({"components": [{"type": "GUIList", "key": "list", "prefab": "friend"},
+        {"type": "UIFriendPanel", "friendsList": "#list", "inviteFriends": "#invite"}],
+        "children": [{"components": [{"type": "Button", "key": "invite"}]}]})");
+    for (const auto& [pause, level] : {std::pair{0, "5"}, {50, "5"}, {10, "6"}}) {
+        PassTime(pause);
+        Step();
+        panel.GetObject().SetActive(false);
+        panel.GetObject().SetActive(true);
+        Settle();
+        const std::vector<Ref<Label>> texts = panel.GetObject().FindAllBelow<Label>();
+        ASSERT_EQ(texts.size(), 2u);
+        EXPECT_EQ(texts[0]->Text(), level) << pause;
+        EXPECT_EQ(texts[1]->Text(), "Ben");
+    }
+}
+
 TEST_F(SocialLayer, TheHudIsHiddenOnlyDuringAVisit) {
     Register();
     const auto& visit = Spawn<UIVisitPanel>(R"({"components": [{"type": "GUIManager"},
