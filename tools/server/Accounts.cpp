@@ -18,6 +18,8 @@ constexpr int64_t Pending = 0, Accepted = 1, Removed = 2;
 constexpr size_t LongestId = 128, LongestName = 128, LongestAvatar = 512, LongestSummary = 2048;  // in bytes
 constexpr size_t MostContacts = 500;
 constexpr int64_t MostProfiles = 20, NewestSavesKept = 5, HighestLevelsKept = 5;
+/// Matches the ids that the game writes into a new account file.
+constexpr const char* MadeUpIdentity = "player-[0-9a-f][0-9a-f][0-9a-f][0-9a-f][0-9a-f][0-9a-f][0-9a-f][0-9a-f]";
 /// Raise this when a picture changes, so that games download the avatars again.
 constexpr const char* AvatarVersion = "1";
 
@@ -299,11 +301,21 @@ private:
         const int64_t formerUser = std::exchange(
             user, database.Number("SELECT user FROM identities WHERE network = ?1 AND id = ?2", {network, identity}));
         database.Run("UPDATE devices SET user = ?2 WHERE id = ?1", {device, user});
-        // Nobody else can reach an account that has neither a device nor an identity, so its towns come along.
-        database.Run(R"(UPDATE profiles SET user = ?2 WHERE user = ?1 AND id IN (SELECT profile FROM saves)
-                        AND ?1 NOT IN (SELECT user FROM devices UNION SELECT user FROM identities))",
-                     {formerUser, user});
+        if (formerUser != user) BringTowns(formerUser);
         return DescribeUser();
+    }
+
+    /// Moves towns from the device's former account to the present one. An account whose id a person has chosen keeps
+    /// its towns, because that person can sign in again on any device. But an id that the game has made up is usually
+    /// lost when the player writes another one into the account file. Such an account gives up the towns that only
+    /// devices of the present account have saved, so that nobody gets the towns of others who use it.
+    void BringTowns(int64_t formerUser) {
+        database.Run(R"(UPDATE profiles SET user = ?2 WHERE user = ?1 AND id IN (SELECT profile FROM saves)
+                        AND NOT EXISTS (SELECT 1 FROM identities WHERE user = ?1 AND id NOT GLOB ?3)
+                        AND (?1 NOT IN (SELECT user FROM identities)
+                             OR id NOT IN (SELECT profile FROM saves
+                                           WHERE device NOT IN (SELECT id FROM devices WHERE user = ?2))))",
+                     {formerUser, user, MadeUpIdentity});
     }
 
     /// Stores the user's friends on a network. Two users are friends for as long as each lists the other. This server
@@ -410,7 +422,7 @@ private:
         for (const Row& row : database.Run(
                  R"(SELECT users.id, inviter, status, name, avatar, profile, updated_at, lang, level FROM friendships
                     JOIN users ON users.id = iif(inviter = ?1, invited, inviter)
-                    LEFT JOIN profiles ON profiles.id = profile
+                    LEFT JOIN profiles ON profiles.id = profile AND profiles.user = users.id
                     WHERE ?1 IN (inviter, invited) ORDER BY name)",
                  {user})) {
             // The game lists a settled friendship only if its own user is the inviter, so both sides get it that way.

@@ -235,6 +235,36 @@ TEST_F(TownServer, ADeviceIsBehindOnceAnotherHasPlayedOn) {
     }
 }
 
+TEST_F(TownServer, ADeviceBringsItsOwnTownsToAnotherAccount) {
+    using enum RequestType;
+    const auto signIn = [](const std::string& device, const std::string& id) {
+        const Shared<JsonObject> user =
+            Ask(device, "Social", Init, fmt::format(R"({{"key": "net", "sid": "{}"}})", id));
+        const Shared<JsonObject> list =
+            Ask(device, "Profile", GetList, fmt::format(R"({{"uid": {}}})", user->Get("id").To<int>()));
+        std::vector<int> towns;
+        for (const GameProfileInfo& town : ProfileController::ParseProfilesData(list)) {
+            if (!town.saves.empty()) towns.push_back(town.id);
+        }
+        return towns;
+    };
+    for (const char* device : {"desktop", "laptop", "guest", "phone"}) Join(device);
+    Ask("laptop", "Profile", New, R"({"uid": 2})");
+    Ask("laptop", "Profile", Save, R"({"uid": 2, "pid": 5, "save": "x"})");
+    struct Case {
+        const char *device, *id;
+        std::vector<int> towns;
+    };
+    for (const Case& c : {Case{"desktop", "anna", {1}}, Case{"laptop", "player-0123abcd", {5, 2}},
+                          Case{"guest", "player-0123abcd", {5, 3, 2}},
+                          // The made-up id is overwritten on the laptop, but the guest still uses it.
+                          Case{"laptop", "anna", {5, 2, 1}}, Case{"guest", "player-0123abcd", {3}},
+                          // Ben can sign in again anywhere.
+                          Case{"phone", "ben", {4}}, Case{"phone", "anna", {5, 2, 1}}, Case{"phone", "ben", {4}}}) {
+        EXPECT_EQ(signIn(c.device, c.id), c.towns) << c.device << " as " << c.id;
+    }
+}
+
 TEST_F(TownServer, SlowClientsKeepNobodyWaiting) {
     const std::string address = server->Address();
     sockaddr_in place{};
