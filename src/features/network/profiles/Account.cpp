@@ -274,7 +274,8 @@ Routine<std::optional<GameProfiles>> Account::SendTown() {
     if (ProfileDispatcher::TolvarProfileId() == 0) {
         const int added = co_await ProfileController::AddProfile();
         if (added <= 0) {
-            if (NetworkController::LastOutcome() == RequestOutcome::AccountFull) ExplainFullAccount();
+            const bool isFull = NetworkController::LastOutcome() == RequestOutcome::AccountFull;
+            if (isFull && !hasExplainedFullAccount) ExplainFullAccount();
             co_return GameProfiles();
         }
         UseProfile(added);
@@ -305,11 +306,15 @@ Routine<std::optional<GameProfiles>> Account::SendTown() {
 }
 
 void Account::ExplainFullAccount() {
-    if (std::exchange(hasExplainedFullAccount, true)) return;
-    UIDialog::ShowQueued(Language::Get("full_account_title"),
-                         {GUIController::AddTextLabel(Language::Get("full_account_text")),
-                          GUIController::AddButtonDefault(Language::Get("profile_open"),
-                                                          [] { GUIManager::OpenWindow<UIProfileCard>(); })});
+    hasExplainedFullAccount = true;
+    const bool isSaved = ProfileDispatcher::TolvarProfileId() != 0;
+    const auto show = [text = isSaved ? "full_account_new_town" : "full_account_text"] {
+        GUIController::ShowDialog(Language::Get("full_account_title"),
+                                  {GUIController::AddTextLabel(Language::Get(text)),
+                                   GUIController::AddButtonDefault(Language::Get("profile_open"),
+                                                                   [] { GUIManager::OpenWindow<UIProfileCard>(); })});
+    };
+    Delay::CallInQueueLate(Action<>(this, show), "full account");
 }
 
 // Other towns ---------------------------------------------------------------------------------------------------------
@@ -319,7 +324,9 @@ Routine<bool> Account::SecureTown() {
     if (!Player::Current()->Loaded() || (Player::Current()->Level() == 1 && !uploadsAnyLevel)) co_return true;
     const OneSlot::Hold turn = co_await town.Enter();
     if (lastUpload == 0) co_await SendTown();
-    co_return lastUpload != 0;
+    if (lastUpload != 0) co_return true;
+    if (NetworkController::LastOutcome() == RequestOutcome::AccountFull) ExplainFullAccount();
+    co_return false;
 }
 
 Routine<bool> Account::PlaySave(ProfileDictionary save, int profileId) {

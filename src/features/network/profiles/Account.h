@@ -49,6 +49,8 @@ public:
     void SaveAndUpload();
     /// Makes sure that the server has the town, before another one replaces it. Call SaveAndUpload first.
     Routine<bool> SecureTown();
+    /// Tells the player that the account can't hold another town.
+    void ExplainFullAccount();
     /// Replaces the town with a save of the game profile `profileId`, or with a new town if the save is empty. If that
     /// fails, keeps the town and returns false.
     Routine<bool> PlaySave(ProfileDictionary save, int profileId);
@@ -65,7 +67,6 @@ private:
     void AskLater(int savedLevel);
     void Ask(int savedLevel);
     void KeepTown();
-    void ExplainFullAccount();
     void NoteSave();
     void UploadBeforeQuitting();
     Routine<std::optional<GameProfiles>> SendTown();

@@ -120,6 +120,9 @@ Routine<std::optional<GameProfiles>> ProfileController::NewProfile(int userId, s
     Account::Current().SaveAndUpload();
     if (!co_await Account::Current().SecureTown()) co_return std::nullopt;
     const int profileId = co_await AddProfile();
+    if (profileId <= 0 && NetworkController::LastOutcome() == RequestOutcome::AccountFull) {
+        Account::Current().ExplainFullAccount();
+    }
     if (profileId > 0 && isCanceled && *isCanceled) {
         DeleteProfile(userId, profileId);
         Account::Current().SaveAndUpload();  // the server takes the new profile for the one in use

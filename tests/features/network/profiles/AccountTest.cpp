@@ -240,7 +240,7 @@ TEST_F(TownsOfAnAccount, ASignInAsksOnlyAboutAnotherAccount) {
     }
 }
 
-TEST_F(TownsOfAnAccount, AFullAccountIsExplainedOnce) {
+TEST_F(TownsOfAnAccount, AFullAccountIsExplainedOnceAndWheneverThePlayerWantsANewTown) {
     Me().SetLevel(6);
     answers["Profile/New"] = {R"({"error": "too many profiles"})"};
     RegisterWith(3, 5);
@@ -253,6 +253,12 @@ TEST_F(TownsOfAnAccount, AFullAccountIsExplainedOnce) {
     Me().Save();
     Settle();
     EXPECT_THAT(TakeUploads(), ElementsAre(5));
+
+    answers["Profile/New"] = {R"({"error": "too many profiles"})"};
+    ProfileDispatcher::NewProfile();
+    Settle();
+    EXPECT_EQ(dialog.size(), 2u);
+    EXPECT_EQ(Me().Level(), 6);
 }
 
 TEST_F(TownsOfAnAccount, ATownThatThePlayerKeepsGetsItsOwnProfileOnceTheServerAnswers) {
