@@ -92,7 +92,11 @@ Routine<> UIProfiles::Fetch(int userId) {
     if (userId != ProfileDispatcher::TolvarUserId) co_return Request(ProfileDispatcher::TolvarUserId);
     // An account has at least one profile, so an empty list comes from a request that failed.
     if (list && !list->empty()) cachedProfiles = *std::move(list);
-    if (!cachedProfiles.empty()) Fill();
+    if (!cachedProfiles.empty()) co_return Fill();
+    const auto repeat = [this] {
+        if (IsActiveAndEnabled()) Request(ProfileDispatcher::TolvarUserId);
+    };
+    Delay::CallIn(Action<>(this, repeat), ProfileController::CONNECT_TIME_DELAY, this);
 }
 
 void UIProfiles::Fill() {

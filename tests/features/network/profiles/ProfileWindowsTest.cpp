@@ -65,7 +65,7 @@ TEST_F(ProfileWidgets, ASaveLeavesTheListOnlyWhenTheServerHasDeletedIt) {
     EXPECT_EQ(sent["Profile/DeleteSave"].at(1)->Get("save").Whole(), 8);
 }
 
-TEST_F(ProfileWidgets, AFailedRequestDoesNotShowAnEmptyListOfTowns) {
+TEST_F(ProfileWidgets, AFailedRequestForTheTownsIsRepeated) {
     Register();
     const auto& modes = Spawn<ModeSwitcher>(R"({"components": [
         {"type": "ModeSwitcher", "key": "modes", "ModeObjects": [{}, {}]}, {"type": "GUIListDelayed", "key": "list"},
@@ -79,6 +79,7 @@ TEST_F(ProfileWidgets, AFailedRequestDoesNotShowAnEmptyListOfTowns) {
     Settle();
     EXPECT_EQ(sent["Profile/GetList"].size(), 1u);
     EXPECT_EQ(modes.Mode(), 0);
+    EXPECT_TRUE(StepUntil([&] { return sent["Profile/GetList"].size() == 2; }));
 }
 
 TEST_F(ProfileWidgets, TheComparisonShowsTheNewestSaveOfEachProfile) {
