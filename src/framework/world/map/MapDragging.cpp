@@ -1,5 +1,6 @@
 #include "core/extensions/FlagScope.h"
 #include "core/runtime/Messages.h"
+#include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/input/Screen.h"
 #include "engine/log/Log.h"
@@ -149,13 +150,18 @@ Routine<> Map::Carry() {
     if (object) KeepInSight(*object);
 }
 
+// The buttons above a lifted object must not lie under the counters at the top or the quests at the side.
 void Map::KeepInSight(IMapObject& object) {
     const Ref<GameCamera>& camera = GameCamera::Instance();
+    if (!camera) return;
     const Vec2 size = Screen::Size();
-    const Rectangle middle{size * 0.05f, size * Vec2(0.9f, 0.8f)};
-    if (camera && !middle.Contains(GameCamera::PointObject2Screen(&object.GetObject()))) {
-        camera->Show(object.GetObject());
-    }
+    const bool isAsking = instance->isAsking;
+    const Vec2 margin = isAsking ? Vec2(200, 190) * (std::min(size.x, size.y) / Canvas::ShorterSide) : Vec2();
+    const Vec2 low{std::max(size.x * 0.05f, margin.x), size.y * 0.05f};
+    const Vec2 high{size.x - low.x, size.y - std::max(size.y * 0.15f, margin.y)};
+    const Vec3 place = object.GetObject().Position(), top = place + Up * (isAsking ? object.GetSize(true).y : 0);
+    const Vec3 foot = GameCamera::Camera()->WorldToScreen(place), head = GameCamera::Camera()->WorldToScreen(top);
+    if (foot.x < low.x || foot.x > high.x || foot.y < low.y || head.y > high.y) camera->Show(object.GetObject());
 }
 
 void Map::DragProcess(IMapObject& object) {
