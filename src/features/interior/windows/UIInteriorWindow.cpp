@@ -62,7 +62,7 @@ void UIInteriorWindow::OnRoomLoaded() {
 // The back key does what the panel's back button does.
 bool UIInteriorWindow::TryClose() {
     if (!isInStage || !Input::WentBackDown()) return true;
-    OnBackPress();
+    controlPanel->OnNeedClose.Raise();
     return false;
 }
 
