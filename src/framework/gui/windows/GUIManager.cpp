@@ -8,6 +8,7 @@
 #include "engine/drawing/Material.h"
 #include "engine/input/Input.h"
 #include "engine/input/Screen.h"
+#include "gui/controls/ViewHelpers.h"
 
 namespace Tolvar::SDK {
 
@@ -148,7 +149,12 @@ void GUIManager::CloseFirstWindow(bool forced) {
 
 void GUIManager::Escape() {
     const bool wasOpen = AnyWindowsOpened();
-    if (wasOpen) CloseFirstWindow(forcedCloseOnEscape);
+    const Ref<WindowBase> newest = GetOpened({&Type::Of<WindowBase>()});
+    if (const Ref<WindowTip> tip = newest ? newest->GetObject().FindBelow<WindowTip>() : nullptr) {
+        tip->GetObject().SetActive(false);
+    } else if (wasOpen) {
+        CloseFirstWindow(forcedCloseOnEscape);
+    }
     OnReturn.Raise(wasOpen);
 }
 

@@ -109,10 +109,7 @@ void ShopHint::StayOnScreen() const {
     UIHint::KeepOnScreen(*hintTransform);
 }
 
-void ShopHint::Hide() {
-    currentShown = nullptr;
-    GetObject().SetActive(false);
-}
+void ShopHint::Hide() { GetObject().SetActive(false); }
 
 void ShopHint::OnUpdate() {
     if (currentShown && Time::RealNow() > openTime && Input::WentUp()) Hide();

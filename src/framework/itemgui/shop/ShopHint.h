@@ -33,6 +33,7 @@ public:
 
     void OnCreate() override;
     void OnUpdate() override;
+    void OnDisable() override { currentShown = nullptr; }
 
 private:
     void ShowPopulation(const EntityExplanation& about, const Ref<Sprite>& picture) const;
