@@ -53,10 +53,7 @@ void Canvas::SetCamera(Ref<Camera> newCamera) {
 }
 
 float Canvas::ScaleFactor() const {
-    if (camera) {
-        const auto [shorter, longer] = std::minmax({camera->PixelSize().x, camera->PixelSize().y});
-        return std::min(shorter / ShorterSide, longer / LeastLongerSide);
-    }
+    if (camera) return std::min(camera->PixelSize().x, camera->PixelSize().y) / ShorterSide;
     const Ref<Camera> from = GetCamera();
     if (!from) return 1;
     constexpr float Length = 100;  // of the measured line; one unit may be too short to measure

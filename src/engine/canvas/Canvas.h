@@ -16,7 +16,7 @@ class Opacity;
 /// unless it has its own order. A disabled canvas isn't drawn, hit-tested or laid out, but its objects keep updating.
 class Canvas final : public Drawable {
 public:
-    static constexpr float ShorterSide = 720, LeastLongerSide = 1120;
+    static constexpr float ShorterSide = 720;
     /// Canvas units per world unit of a sprite: a sprite with 100 pixels per unit gets one canvas unit per pixel.
     static constexpr float UnitsPerSpriteUnit = 100;
 

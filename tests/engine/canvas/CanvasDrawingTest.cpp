@@ -29,7 +29,7 @@ protected:
     }
 
     /// From the middle of the picture.
-    Color8 At(int x, int y) const { return picture.At(56 + x, 36 + y); }
+    Color8 At(int x, int y) const { return picture.At(45 + x, 36 + y); }
     const Gpu::Pixels& Draw(int frames = 1) {
         engine.Step(frames);
         return picture = window.Read();
@@ -43,7 +43,7 @@ protected:
         return lit;
     }
 
-    Gpu::Window window{{.width = 112, .height = 72, .visible = false}};
+    Gpu::Window window{{.width = 90, .height = 72, .visible = false}};
     TestEngine engine;
     SceneObject& root = SceneObject::Create("canvas");
     Canvas& canvas = root.Add<Canvas>();

@@ -1,5 +1,7 @@
 #include "gui/windows/ScreenShapeSize.h"
 
+#include <algorithm>
+
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Rect.h"
 #include "engine/input/Screen.h"
@@ -21,11 +23,13 @@ void ScreenShapeSize::OnEnable() {
 
 void ScreenShapeSize::OnDisable() { GUIManager::OnDimentionChangeGlobal.Remove<&ScreenShapeSize::Update>(this); }
 
-// An almost square window, such as one that fills half of a desktop, is too low for the tallest windows of the game.
+// An almost square screen, such as a window that fills half of a desktop, is too low for the tallest windows of the
+// game and too narrow for the widest.
 void ScreenShapeSize::Update() {
-    constexpr float Margins = 100;  // for the ribbon and the picture above the frame
-    const float height = Screen::Size().y / Canvas::Around(GetObject())->ScaleFactor();
-    Find<Rect>()->SetSize(GUIManager::IsLandscape() || upright.y > height - Margins ? wide : upright);
+    constexpr Vec2 Margins{30, 100};  // The upper one is for the ribbon and the picture above the frame.
+    const Vec2 room = Screen::Size() / Canvas::Around(GetObject())->ScaleFactor() - Margins;
+    const Vec2 size = GUIManager::IsLandscape() || upright.y > room.y ? wide : upright;
+    Find<Rect>()->SetSize({std::min(size.x, room.x), size.y});
 }
 
 }  // namespace Tolvar::SDK

@@ -5,7 +5,8 @@
 
 namespace Tolvar::SDK {
 
-/// Gives its rectangle one size in landscape and another in portrait orientation, if that is not too high.
+/// Gives its rectangle one size in landscape and another in portrait orientation, if that is not too high. The
+/// rectangle is never wider than the screen.
 class ScreenShapeSize final : public Component {
 public:
     static void Describe(TypeBuilder<ScreenShapeSize>& type);

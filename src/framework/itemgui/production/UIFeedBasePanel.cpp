@@ -3,6 +3,8 @@
 
 #include "core/data/NumberShortener.h"
 #include "core/localisation/Language.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/input/Screen.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "gui/controls/SpriteToggle.h"
 #include "gui/fonts/FontColorSettings.h"
@@ -193,7 +195,12 @@ void UIFeedBase::HidePanelAndItems() {
 // Pages ---------------------------------------------------------------------------------------------------------------
 
 int UIFeedBase::ItemOnPagesCount() const {
-    return GUIManager::IsLandscape() ? itemOnPageCount.Left : itemOnPageCount.Right;
+    if (!GUIManager::IsLandscape()) return itemOnPageCount.Right;
+    // An almost square screen, such as one of 5:4, has room for fewer cards.
+    constexpr float FullWidth = 1120;
+    const float width = Screen::Size().x / Canvas::Around(GetObject())->ScaleFactor();
+    const int fitting = static_cast<int>(static_cast<float>(itemOnPageCount.Left) * width / FullWidth);
+    return std::min(itemOnPageCount.Left, std::max(itemOnPageCount.Right, fitting));
 }
 
 int UIFeedBase::GetPageCount(const FeedUIResult& info) const {
