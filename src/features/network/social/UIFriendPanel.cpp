@@ -103,7 +103,8 @@ void UIFriendPanel::FillSoon() {
 void UIFriendPanel::Fill() {
     isFillQueued = false;
     if (IsDead()) return;
-    friendsList->Clear();
+    // An answer that arrives during a tap doesn't cancel it, unless the row now belongs to another friend.
+    if (std::exchange(shownFriends, ProfileDispatcher::Friends) != ProfileDispatcher::Friends) friendsList->Clear();
     int count = 0;
     for (const int id : ProfileDispatcher::Friends) {
         if (ProfileDispatcher::Get(id)) friendsList->GetItem<FriendUIItem>(count++)->Init(id, false);

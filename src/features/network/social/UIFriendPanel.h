@@ -55,6 +55,7 @@ private:
     std::string deeplinkStatTag = "friend_invite";
 
     bool isFillQueued = false;
+    std::vector<int> shownFriends;
 };
 
 /// During a visit, hides parts of the heads-up display and shows the host's name and a button that leads home.
