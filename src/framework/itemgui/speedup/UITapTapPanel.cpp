@@ -252,7 +252,7 @@ void UITapTapPanel::OpenWhenMagicAdded(const ItemChange& change) {
         const bool isSilent = change.display == DisplayType::Hidden || change.display == DisplayType::DoNotShow;
         if (isSilent && ignoreSilentGains) return;
         OpenForced();
-        ShowMagic();
+        if (Time::Now() < flightsUntil) indicator->Init(Magic() - change.count);  // The flight raises it.
         if (const Ref<WindowBackground> background = WindowBackground::Instance()) {
             subscriptions.Add<&UITapTapPanel::ForceClose>(background->OnClick, this);
         }
@@ -262,9 +262,12 @@ void UITapTapPanel::OpenWhenMagicAdded(const ItemChange& change) {
     SetTrigger("happy");
 }
 
-// Magic flies to its bar instead of the counter of a storage.
+// Magic flies to its bar instead of the counter of a storage. That of a present first hops about on the ground.
 void UITapTapPanel::ReceiveFlight(int itemId, Ref<ResourceIndicator>& target) {
-    if (itemId == tapMagicItem->ID() && indicator && IsOpened()) target = indicator;
+    constexpr double LongestHop = 6;
+    if (itemId != tapMagicItem->ID() || !indicator) return;
+    target = indicator;
+    flightsUntil = Time::Now() + LongestHop;
 }
 
 void UITapTapPanel::ResetCloseTimer() {
@@ -275,6 +278,7 @@ void UITapTapPanel::ResetCloseTimer() {
 
 Routine<> UITapTapPanel::CloseSoon() {
     co_await Seconds(3);
+    while (Time::Now() < flightsUntil && indicator->VisualValue() < Magic()) co_await Frame();
     Close();
 }
 

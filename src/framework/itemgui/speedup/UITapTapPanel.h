@@ -90,6 +90,7 @@ private:
     /// The earliest time for the buttons that spend gems or start a video. They must not appear under the finger of a
     /// player who is still tapping, also if the next job begins meanwhile, perhaps in another building.
     double refillFrom = 0;
+    double flightsUntil = 0;  // Magic that was gained before may still fly to the bar.
     RoutineRef<> closeRoutine, refreshing;
 };
 

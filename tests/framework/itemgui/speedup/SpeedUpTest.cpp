@@ -1,6 +1,8 @@
 #include "core/facades/TestAds.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/widgets/Button.h"
+#include "gui/indicators/ResourceIndicator.h"
+#include "itemgui/flights/DropAnimator.h"
 #include "itemgui/production/TestPanel.h"
 #include "itemgui/speedup/UIBaseSpeedUp.h"
 #include "itemgui/speedup/UISpeedUpButton.h"
@@ -46,7 +48,7 @@ protected:
         parts["#bubble"] = &SceneObject::Create("bubble", &root);
         Fill(panel, R"({"TapMagicItem": "items#candy", "TapMagicMaxValue": 5, "HardPrice": "items#gem 2", "MinLevel": 9,
                         "DialogBubble": "#bubble", "TapTapButton": "#tap", "VideoButton": "#video", "BuyButton": "#buy",
-                        "ignoreSilentGains": true})");
+                        "Indicator": "#bar", "ignoreSilentGains": true})");
         Fill(*GamePricing::Instance(), R"({"tapSpeedup": {"1000": 10}})");
         panel.GetObject().SetActive(true);
     }
@@ -60,6 +62,7 @@ protected:
     }
 
     Button &tap = Part<Button>("#tap"), &video = Part<Button>("#video"), &buy = Part<Button>("#buy");
+    ResourceIndicator& bar = Part<ResourceIndicator>("#bar");
     UITapTapPanel& panel = Add<UITapTapPanel>();
 };
 
@@ -105,6 +108,21 @@ TEST_F(UITapTapPanelTest, AppearsBrieflyForVisibleGainsEvenBelowItsLevel) {
     Items().AddItem(*Some("candy", 1));
     EXPECT_TRUE(panel.IsOpened());
     Step(200);
+    EXPECT_FALSE(panel.IsOpened());
+}
+
+TEST_F(UITapTapPanelTest, WaitsForTheMagicThatFliesToItsBar) {
+    Ref<ResourceIndicator> target;
+    DropAnimator::OverrideIndicator.Raise(Record("candy")->ID(), target);
+    ASSERT_EQ(target, &bar);
+    Items().AddItem(*Some("candy", 1));
+    Step(250);
+    EXPECT_TRUE(panel.IsOpened());
+    bar.AnimationStart(&panel, 1, 1);
+    bar.AnimationStep(&panel);
+    Step(150);
+    EXPECT_TRUE(panel.IsOpened());
+    Step(50);
     EXPECT_FALSE(panel.IsOpened());
 }
 
