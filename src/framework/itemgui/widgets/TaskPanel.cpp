@@ -70,8 +70,15 @@ void TaskPanel::Forget() {
     jobData = {};
 }
 
-void TaskPanel::OnEnable() { GamePricing::PriceCalculationModified.Add<&TaskPanel::HandlePrices>(this); }
-void TaskPanel::OnDisable() { GamePricing::PriceCalculationModified.Remove<&TaskPanel::HandlePrices>(this); }
+void TaskPanel::OnEnable() {
+    GamePricing::PriceCalculationModified.Add<&TaskPanel::HandlePrices>(this);
+    AdsTolvar::OnVideoReady.Add<&TaskPanel::OfferVideo>(this);
+}
+
+void TaskPanel::OnDisable() {
+    GamePricing::PriceCalculationModified.Remove<&TaskPanel::HandlePrices>(this);
+    AdsTolvar::OnVideoReady.Remove<&TaskPanel::OfferVideo>(this);
+}
 
 void TaskPanel::OnDestroy() {
     canBuy = {};
@@ -115,7 +122,7 @@ void TaskPanel::Refresh() {
 void TaskPanel::ShowCurrentJob(const Ref<EntityJob>& job) const {
     const auto isWorking = static_cast<bool>(job);
     if (currentJobPanel) currentJobPanel->SetActive(isWorking);
-    if (adsSpeedButtonPanel) adsSpeedButtonPanel->SetActive(isWorking && AdsTolvar::RewardVideoReady(adsTag));
+    OfferVideo();
     speedUpButton->GetObject().SetActive(isWorking);
     currentJobImage->SetEnabled(isWorking);
     emptyText->SetEnabled(!isWorking);
@@ -123,6 +130,11 @@ void TaskPanel::ShowCurrentJob(const Ref<EntityJob>& job) const {
     if (!isWorking) return;
     currentJobImage->SetSprite(job->ToItem()->Icon());
     currentJobCountText->SetText("x" + NumberText(job->Count).ToString());
+}
+
+void TaskPanel::OfferVideo() const {
+    const bool isWorking = jobData && jobData->GotJob();
+    if (adsSpeedButtonPanel) adsSpeedButtonPanel->SetActive(isWorking && AdsTolvar::RewardVideoReady(adsTag));
 }
 
 void TaskPanel::ShowSlots(const Ref<EntityJob>& current) {

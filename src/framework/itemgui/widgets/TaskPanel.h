@@ -39,6 +39,7 @@ public:
 private:
     void ShowUpgrades() const;
     void ShowCurrentJob(const Ref<EntityJob>& job) const;
+    void OfferVideo() const;
     void ShowSlots(const Ref<EntityJob>& current);
     void HandleUpdate() { ShowTimer(); }
     void HandlePrices();
