@@ -42,7 +42,7 @@ void StorageUpgradePreset::StorageUpgrade(const GUIController::StorageUpgradeReq
     const std::string caption = AddCaption(elements, title);
     // A harvest of several items is refused before the last place is taken.
     constexpr double NearlyFull = 0.9;
-    if (fullText.IsAssigned() && storage.CurrentAmount() >= NearlyFull * storage.Size()) {
+    if (fullText.IsAssigned() && !storage.Unlimited() && storage.CurrentAmount() >= NearlyFull * storage.Size()) {
         elements.push_back(GUIController::AddTextLabel(fullText.Text()));
         elements.push_back(
             GUIController::AddProgressbar(storage.CurrentAmount(), storage.Size(), storage.StorageIcon()));

@@ -20,6 +20,7 @@
 #include "itemgui/widgets/ItemPrefab.h"
 #include "items/inventory/ItemsHelpers.h"
 #include "items/payment/Payment.h"
+#include "player/effects/PlayerEffects.h"
 #include "presentation/modes/ModeSwitcher.h"
 
 namespace Tolvar::SDK {
@@ -87,6 +88,8 @@ void UICustomStorage::SwitchStorage(int number) {
 
 void UICustomStorage::OnOpen() {
     subscriptions.Add<&UICustomStorage::HandleItems>(PlayerItems::Current()->ItemsUpdatedEvent, this);
+    subscriptions.Add<&UICustomStorage::HandleEffects>(PlayerEffects::OnEffectStart, this);
+    subscriptions.Add<&UICustomStorage::HandleEffects>(PlayerEffects::OnEffectFinish, this);
     ShowStorage();
 }
 
@@ -189,6 +192,13 @@ void UICustomStorage::HandleItems() {
     if (storage.Unlimited()) return;
     animRoutine.Stop();
     for (const Ref<UIValueSlider>& bar : progressBars) bar->Set(storage.CurrentAmount(), storage.Size());
+}
+
+// An effect can make the storage endless or larger.
+void UICustomStorage::HandleEffects() {
+    ShowLimit(TargetStorage());
+    ShowFill(TargetStorage());
+    FillItems();
 }
 
 void UICustomStorage::LoadOnTap(ItemPrefab& card) {

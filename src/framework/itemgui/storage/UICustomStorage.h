@@ -67,6 +67,7 @@ private:
     void FillItems();
     bool IsListed(const Item& item) const;
     void HandleItems();
+    void HandleEffects();
     void LoadOnTap(ItemPrefab& card);
 
     void ExtendTarget();

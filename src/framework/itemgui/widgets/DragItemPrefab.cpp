@@ -13,6 +13,7 @@
 #include "gui/windows/WindowBase.h"
 #include "items/inventory/PlayerItems.h"
 #include "items/regeneration/ItemRegenerators.h"
+#include "player/effects/PlayerEffects.h"
 #include "player/profile/Player.h"
 #include "presentation/modes/ModeSwitcher.h"
 
@@ -54,12 +55,16 @@ void DragItemPrefab::OnCreate() {
 void DragItemPrefab::OnEnable() {
     ItemPrefab::OnEnable();
     if (timerNext.IsSet()) Clocks::OnTick.Add<&DragItemPrefab::Tick>(this);
+    PlayerEffects::OnEffectStart.Add<&DragItemPrefab::RefreshCount>(this);
+    PlayerEffects::OnEffectFinish.Add<&DragItemPrefab::RefreshCount>(this);
 }
 
 // Ensures that the end events are raised even if the panel closes during a drag.
 void DragItemPrefab::OnDisable() {
     CancelDrag();
     Clocks::OnTick.Remove<&DragItemPrefab::Tick>(this);
+    PlayerEffects::OnEffectStart.Remove<&DragItemPrefab::RefreshCount>(this);
+    PlayerEffects::OnEffectFinish.Remove<&DragItemPrefab::RefreshCount>(this);
     ItemPrefab::OnDisable();
 }
 

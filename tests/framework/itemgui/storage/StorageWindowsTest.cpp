@@ -112,9 +112,10 @@ TEST_F(StorageWindowsTest, EffectsMakeMoreRoom) {
         EXPECT_EQ(Text("store/bonus"), c.more);
         EXPECT_EQ(Fill(), c.fill);
         EXPECT_EQ(Part<UIValueSlider>("store/bar").MaxValue(), c.size);
-        Window().Close();
         PassTime(100);
         Step(10);
+        EXPECT_EQ(Part<ModeSwitcher>("store/limit").Mode(), static_cast<int>(Normal));
+        Window().Close();
     }
 }
 
