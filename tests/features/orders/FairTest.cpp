@@ -193,6 +193,18 @@ TEST_F(Fair, AVideoPaysForASpinAndAnotherOneAndTheEffectEachDoubleItsPrize) {
     EXPECT_EQ(Held("wood"), 0);
 }
 
+TEST_F(Fair, APrizeThatLastsForATimeIsNotWorthMoreTwice) {
+    AddDatabase("effects", R"({"type": "EffectDatabase", "records": {"luck": {"id": 0, "value": "1"}}})");
+    AddDatabase("charms", R"({"type": "TriggerDatabase", "records": {
+        "luck": {"id": 0, "controller": {"type": "TCStartEffect", "effects": ["effects#luck 1"]}}}})");
+    for (const auto& [trigger, expected] : {std::pair{"charms#luck", false}, {"triggers#coins", true}}) {
+        SCOPED_TRACE(trigger);
+        CasinoWeightedReward prize;
+        Fill(prize, fmt::format(R"({{"triggerRecords": ["{} 1"]}})", trigger));
+        EXPECT_EQ(prize.CanMultiply(), expected);
+    }
+}
+
 TEST_F(Fair, ItemPrizesFillTheWheelFromSeveralTasksAndSurviveASave) {
     AddDatabase("tasks", R"({"type": "TaskDatabase", "records": {"all/": {"settings": {"TaskItemCount": 2},
         "prizes": {"id": 0, "RequestList": {"CheckItemLevels": false, "SourceList": [{"Items": ["items#bread"]}]}}}}})");

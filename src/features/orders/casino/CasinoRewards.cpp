@@ -33,6 +33,13 @@ std::string CasinoWeightedReward::LocalizedText() const {
     return needLocalization ? Language::Get(customText) : customText;
 }
 
+bool CasinoWeightedReward::CanMultiply() const {
+    const auto startsEffect = [](const TriggerCallRecord& call) {
+        return call.trigger && !call.trigger->GetEffects().empty();
+    };
+    return triggerRecords.empty() || !std::ranges::all_of(triggerRecords, startsEffect);
+}
+
 bool CasinoWeightedReward::TryCollect(SceneObject*, DisplayType, int kBonus) {
     for (const TriggerCallRecord& record : triggerRecords) record.Fire(kBonus);
     return true;

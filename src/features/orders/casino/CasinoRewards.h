@@ -14,6 +14,8 @@ class TaskData;
 class ICasinoReward : public Counted {
 public:
     virtual bool CanCollect(int /*kBonus*/) const { return true; }
+    /// Returns whether a multiple of the prize is worth more.
+    virtual bool CanMultiply() const { return true; }
     /// Grants the prize `kBonus` times. Returns false if nothing was granted.
     virtual bool TryCollect(SceneObject* source, DisplayType displayType, int kBonus) = 0;
     virtual Ref<Sprite> GetIcon() const = 0;
@@ -45,6 +47,8 @@ public:
     bool textNotEmpty() const { return !customText.empty(); }
     std::string LocalizedText() const;
 
+    /// An effect lasts as long however strong it is.
+    bool CanMultiply() const override;
     bool TryCollect(SceneObject* source, DisplayType displayType, int kBonus) override;
     Ref<Sprite> GetIcon() const override;
     std::string GetText() const override;

@@ -244,7 +244,10 @@ void UIRoulette::CheckState() {
     rouletteMode->SetMode(state);
     rollButton->GetObject().SetActive(state != RouletteState::Rolling);
     if (state == RouletteState::GetPrize) {
-        if (bonusButton) bonusButton->Init(Action<>(this, [this] { TakeReward(2); }), Owner()->AdTagDB());
+        if (bonusButton) {
+            bonusButton->Init(Action<>(this, [this] { TakeReward(2); }), Owner()->AdTagDB());
+            bonusButton->GetObject().SetActive(Owner()->CurrentReward()->CanMultiply());
+        }
         return OnRolled.Raise(Owner()->CurrentReward());
     }
     const bool offersVideo = adsEnabled();
