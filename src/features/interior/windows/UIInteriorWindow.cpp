@@ -175,8 +175,9 @@ void RoomScreenLayout::Arrange() {
     room->GetObject().SetLocalScale({scale, scale, 1});
     // The panel also takes the space that the picture leaves free.
     const Vec2 filled = room->Size() * scale;
-    const Vec2 shown = isWide ? Vec2{std::min(left.x, filled.x), whole.y} : Vec2{whole.x, std::min(left.y, filled.y)};
+    const Vec2 shown{isWide ? std::min(left.x, filled.x) : whole.x, std::min(left.y, filled.y)};
     area->SetSize(shown);
+    area->SetAnchoredPosition({0, isWide ? (shown.y - whole.y) / 2 : 0});
     panel->SetSize(isWide ? Vec2{whole.x - shown.x, whole.y} : Vec2{whole.x, whole.y - shown.y});
 }
 
