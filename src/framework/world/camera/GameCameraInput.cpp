@@ -91,7 +91,9 @@ Routine<> GameCamera::FollowFinger(Gestures allowed) {
     Vec3 origin = GroundAt(start);
     ScrollSpeed speed;
     float seconds = -FrameSeconds();  // don't count this frame, which ended before the press
-    bool isTap = allowed == Gestures::All, isCharging = isTap && OnClickBeginCharge.Any();
+    // A finger that comes down while the game moves the view may want to scroll, so it doesn't lift what passes under
+    // it.
+    bool isTap = allowed == Gestures::All, isCharging = isTap && !IsGameMoving() && OnClickBeginCharge.Any();
     bool isScrolling = false, wasZoomed = false;
     Vec2 lead, zoomPoint;  // the finger's lead over the view; the pinch's centre
     const auto endCharge = [&] {
@@ -121,10 +123,7 @@ Routine<> GameCamera::FollowFinger(Gestures allowed) {
         const Vec2 pointer = Input::Position();
         if (IsGameMoving()) {
             // The finger can tap what was under it, but scrolls only from the end of the move on.
-            if (Distance(pointer, start) > deadzone) {
-                isTap = false;
-                if (isCharging) endCharge();
-            }
+            if (Distance(pointer, start) > deadzone) isTap = false;
             origin = GroundAt(pointer);
             continue;
         }
