@@ -26,6 +26,7 @@ struct RunningShow {
     ExShow::Owner owner;
     Ref<GameCamera> camera;
     std::optional<float> zoomBefore;
+    bool isPressedEarly = false;  // whether the last press began while the view was on its way
 };
 
 std::optional<RunningShow> runningShow;
@@ -33,13 +34,20 @@ Handler<void(const ExShow::Request&)> showOverride;
 
 void OnTapDuringShow(bool areClicksAllowed);
 
-// A press on the way would end the show before the player has seen the target.
-bool HasArrived() { return !runningShow || !runningShow->camera || !runningShow->camera->IsGameMoving(); }
+void NotePress() {
+    if (runningShow) runningShow->isPressedEarly = runningShow->camera && runningShow->camera->IsGameMoving();
+}
+
+// A tap on the way would end the show before the player has seen the target. The finger can still scroll afterwards.
+void IgnoreEarlyTap(Ref<SceneObject>& target, bool) {
+    if (runningShow && runningShow->isPressedEarly) target = nullptr;
+}
 
 void EndShow() {
     if (!runningShow) return;
     const RunningShow show = *std::exchange(runningShow, {});
-    GameCamera::OnClickValidate.Remove<&HasArrived>();
+    GameCamera::OnPreClick.Remove<&NotePress>();
+    GameCamera::ClickTransfer.Remove<&IgnoreEarlyTap>();
     GameCamera::OnClick.Remove<&OnTapDuringShow>();
     GameCamera::OnStopFollow.Remove<&EndShow>();
     GameCamera::OnCameraInit.Remove<&EndShow>();
@@ -51,7 +59,7 @@ void EndShow() {
 }
 
 void OnTapDuringShow(bool areClicksAllowed) {
-    if (!runningShow) return;
+    if (!runningShow || runningShow->isPressedEarly) return;
     FloatingGUI::SetVisible(runningShow->owner, false);
     if (areClicksAllowed) EndShow();
 }
@@ -179,7 +187,8 @@ void ExShow::ShowObjectDefault(const Request& request) {
         camera->Zoom(ZoomLevel::Close);
     }
     if (request.options.showVignette) GUIVignette::Show(1);
-    GameCamera::OnClickValidate.Add<&HasArrived>();
+    GameCamera::OnPreClick.Add<&NotePress>();
+    GameCamera::ClickTransfer.Add<&IgnoreEarlyTap>();
     GameCamera::OnClick.Add<&OnTapDuringShow>();
     GameCamera::OnStopFollow.Add<&EndShow>();
     GameCamera::OnCameraInit.Add<&EndShow>();  // the player has travelled to another map
