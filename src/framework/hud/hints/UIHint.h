@@ -44,7 +44,9 @@ private:
 
     static Edges EdgesOf(const Ref<SceneObject>& target);
     void SetPosition(const Edges& target);
-    Routine<> UpdateArrow();
+    /// Moves the hint off the object that the player has selected on the map.
+    void LeaveSelectionFree() const;
+    void UpdateArrow();
 
     Ref<Rect> hintTransform;  // The rectangle that is positioned.
     Vec2 pivotBounds{0, 1};   // The minimum and maximum vertical pivot.
@@ -52,7 +54,8 @@ private:
     Vec2 cursorOffset{8, 8}, left{-2.5f, 22.8f}, right{0, 22.8f};
     Ref<Rect> arrow;
     bool horizontalFlip = false;
-    // Vertical layout, above or below the target: used always, or only while one of `verticalUIsTypes` is open.
+    // Vertical layout, above or below the target: used always, or only while one of `verticalUIsTypes` is open. A hint
+    // about a part of such a window stands above all of the window.
     bool useVerticalHint = false, verticalForAllCases = false;
     std::vector<const Type*> verticalUIsTypes;
     Vec2 verticalCursorOffset{8, 8}, up{0, 22.8f}, down{0, -22.8f};
@@ -60,6 +63,7 @@ private:
 
     bool isVertical = false, isOrientationForce = false;
     PressPhase isPressed = PressPhase::InitHolding;
+    Vec3 wayToTarget;  // how far the hint had to move from its place beside the target, in the opposite direction
     Value previousTarget;
     Ref<SceneObject> previousTapTarget;
 };

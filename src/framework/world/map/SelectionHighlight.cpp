@@ -53,6 +53,7 @@ void SelectionHighlight::ShowHighlight(SceneObject& target, Vec3 size, bool foll
     untilHidden.Add<&SelectionHighlight::HideLater>(GameCamera::OnPreClick, this);
     untilHidden.Add<&SelectionHighlight::HideLater>(GUIManager::OnReturn, this);
     activeTransform = &target;
+    activeSize = size;
     Restart(show, Show(&target, {}, size, follows));
 }
 
@@ -83,6 +84,7 @@ Routine<> SelectionHighlight::Show(Ref<SceneObject> target, Vec3 center, Vec3 si
 
 void SelectionHighlight::Hide() {
     show.Stop();
+    activeTransform = nullptr;
     FadeOut();
 }
 

@@ -28,6 +28,10 @@ public:
     /// Shows the frame around an area until Hide is called.
     void ShowHighlight(Vec3 center, Vec3 size);
     void Hide();
+    /// Returns the marked object, or null.
+    const Ref<SceneObject>& Marked() const { return activeTransform; }
+    /// Returns the space that the marked object takes up. There must be one.
+    Bounds MarkedBounds() const { return {activeTransform->Position() + Up * (activeSize.y / 2), activeSize}; }
 
     void OnCreate() override;
     void OnDestroy() override;
@@ -53,6 +57,7 @@ private:
     Subscriptions untilHidden;
     Delay::Conditions queueConditions;
     Ref<SceneObject> activeTransform;
+    Vec3 activeSize;
     RoutineRef<> show;
 };
 
