@@ -272,9 +272,13 @@ void DragItemPrefab::ShowRecipeHint() {
                   .description = info.text,
                   .flags = {HintFlags::CleanDescription, HintFlags::TimerStopped},
                   .timer = Action<int64_t()>(this, [seconds = recipe->Time] { return int64_t{seconds}; })};
+    const bool isLocked = !IsActive() && Player::Current()->Level() < recipe->Level;
+    if (isLocked) {
+        hint.description = info.text + "\n" + Language::Get("level_needed", {std::to_string(recipe->Level)});
+    }
     if (shown == Entry()) {
         if (!IsFree()) hint.items = recipe->Price();
-        if (IsFree() || shown->GotTag(tagFreeSeed)) hint.flags.push_back(HintFlags::Bonus);
+        if (!isLocked && (IsFree() || shown->GotTag(tagFreeSeed))) hint.flags.push_back(HintFlags::Bonus);
     } else {
         hint.icon = info.icon;
         AddShowButton(hint, shown);
