@@ -20,6 +20,7 @@
 #include "tutorial/stages/TargetObjects.h"
 #include "world/bubbles/BubbleNode.h"
 #include "world/bubbles/Bubbles.h"
+#include "world/map/SelectionHighlight.h"
 #include "world/queue/ExQueueConditions.h"
 
 namespace Tolvar::SDK {
@@ -80,6 +81,7 @@ void TutorialPrefabJobAction::AddOpeningStages() {
 
 void TutorialPrefabJobAction::AddDraggingStages() {
     repeatStageLater = &AddSpeech(TextAction, TutorialPosition::TopRight, true, false);
+    AddExecute(Bind<&TutorialPrefabJobAction::PutMarkedFirst>(this));
     AddStage<TutorialActionSelectReceipe>().Data = Item;
     AddStage<TutorialActionArrow>().Set(TutorialActionArrow::Mode::UI2Entity);
     waitStage = &AddPause();
@@ -155,7 +157,16 @@ void TutorialPrefabJobAction::FilterTargets() {
         Targets().push_back(entity);
         jobs.push_back(queue);
     }
+    PutMarkedFirst();
     TargetLists().UpdateRestrictions();
+}
+
+void TutorialPrefabJobAction::PutMarkedFirst() {
+    const Ref<SelectionHighlight>& highlight = SelectionHighlight::Instance();
+    if (!highlight || !highlight->Marked()) return;
+    std::ranges::stable_partition(Targets(), [&](const Ref<EntityBase>& target) {
+        return target && target->ViewGameObject() == highlight->Marked();
+    });
 }
 
 void TutorialPrefabJobAction::FollowAll() {

@@ -68,6 +68,8 @@ private:
     /// Closes all windows without taking that for a step of the player.
     void CloseWindows();
     void FilterTargets();
+    /// Makes the entity that is marked on the map the first target, where a drag has to begin.
+    void PutMarkedFirst();
     void FollowAll();
     bool CheckConditions();
     void Fail(bool isEpic);
