@@ -20,10 +20,9 @@ namespace {
 
 struct Watched {
     std::vector<Ref<Component>> owners;
-    Vec3 view;             // in the last frame
-    double idleSince = 0;  // when the view last moved or was checked
-    double lastMove = 0;   // when the view last moved
-    double lastStep = 0;   // when a stage last began or ended
+    Vec3 view;              // in the last frame
+    double idleSince = 0;   // when the view last moved
+    double lastChance = 0;  // when a stage last began or ended, or a press found something to tap
 } watched;
 
 // Other roots, such as the observers of achievements, run stages even while the player can do nothing.
@@ -31,7 +30,7 @@ void NoteStep(TutorialStage& stage) {
     const auto restrictsInput = [root = stage.Root()](const Ref<Component>& owner) {
         return owner && dynamic_cast<ITutorialStageController&>(*owner).Root() == root;
     };
-    if (std::ranges::any_of(watched.owners, restrictsInput)) watched.lastStep = Time::Now();
+    if (std::ranges::any_of(watched.owners, restrictsInput)) watched.lastChance = Time::Now();
 }
 
 bool IsInSight(const Ref<SceneObject>& object) {
@@ -57,9 +56,7 @@ void WatchCamera() {
     const Ref<GameCamera>& camera = GameCamera::Instance();
     if (watched.owners.empty() || !camera) return;
     constexpr double StartingTime = 0.25;  // A move that has been requested takes a few frames to begin.
-    if (std::exchange(watched.view, camera->GetPosition()) != camera->GetPosition()) {
-        watched.idleSince = watched.lastMove = Time::Now();
-    }
+    if (std::exchange(watched.view, camera->GetPosition()) != camera->GetPosition()) watched.idleSince = Time::Now();
     if (Time::Now() < watched.idleSince + StartingTime || !GameCamera::IsRestricted(Restrictions::Move)) return;
     watched.idleSince = Time::Now();
     for (const Ref<Component>& owner : std::vector(watched.owners)) {
@@ -100,12 +97,14 @@ void GiveInputBack() {
 
 // A cutscene that the player only watches isn't interrupted.
 void NotePress() {
-    constexpr double Patience = 15, Rest = 1;  // seconds
+    constexpr double Patience = 15;  // seconds
     // A carried object can always be moved, because a tap on the map brings it back into view.
     if (!GameCamera::IsRestricted(Restrictions::UI) || !GameCamera::Instance() || Map::DraggedObject()) return;
-    // A view that has just moved may be on its way back to what can be tapped.
-    if (Time::Now() - watched.lastStep < Patience || Time::Now() - watched.lastMove < Rest) return;
-    if (!CanTapAnything()) GiveInputBack();
+    if (CanTapAnything()) {
+        watched.lastChance = Time::Now();
+    } else if (Time::Now() - watched.lastChance >= Patience) {
+        GiveInputBack();
+    }
 }
 
 }  // namespace

@@ -25,7 +25,9 @@ TEST_F(LockoutGuardTest, EndsRestrictionsThatLeaveNothingToTapOrDrag) {
     EXPECT_TRUE(isLockedAfter(16)) << "the list can be dragged";
     EXPECT_EQ(TakeLog(), "");
     Button().SetActive(false);
-    EXPECT_FALSE(isLockedAfter(1));
+    EXPECT_TRUE(isLockedAfter(1)) << "the list has just been there";
+    EXPECT_EQ(TakeLog(), "");
+    EXPECT_FALSE(isLockedAfter(15));
     EXPECT_THAT(TakeLog(), testing::HasSubstr("nothing to tap"));
 }
 
