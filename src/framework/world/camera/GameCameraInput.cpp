@@ -91,9 +91,7 @@ Routine<> GameCamera::FollowFinger(Gestures allowed) {
     Vec3 origin = GroundAt(start);
     ScrollSpeed speed;
     float seconds = -FrameSeconds();  // don't count this frame, which ended before the press
-    // A finger that comes down while the game moves the view may want to scroll, so it doesn't lift what passes under
-    // it.
-    bool isTap = allowed == Gestures::All, isCharging = isTap && !IsGameMoving() && OnClickBeginCharge.Any();
+    bool isTap = allowed == Gestures::All, isCharging = isTap && OnClickBeginCharge.Any();
     bool isScrolling = false, wasZoomed = false;
     Vec2 lead, zoomPoint;  // the finger's lead over the view; the pinch's centre
     const auto endCharge = [&] {
@@ -123,7 +121,10 @@ Routine<> GameCamera::FollowFinger(Gestures allowed) {
         const Vec2 pointer = Input::Position();
         if (IsGameMoving()) {
             // The finger can tap what was under it, but scrolls only from the end of the move on.
-            if (Distance(pointer, start) > deadzone) isTap = false;
+            if (Distance(pointer, start) > deadzone) {
+                isTap = false;
+                if (isCharging) endCharge();
+            }
             origin = GroundAt(pointer);
             continue;
         }
