@@ -38,31 +38,38 @@ void UIDiggerBlinkHandler::OnSelectEntity(const InteractionTarget& target) {
 
 void UIDiggerBlinkHandler::StartBlink(const EntityBase& entity) {
     OnHide();
-    if (entity.ViewObject()) cashRenders = entity.ViewGameObject()->FindAllBelow<SpriteView>();
-    // A coloured sprite would lose its colour.
-    std::erase_if(cashRenders, [](const Ref<SpriteView>& sprite) { return sprite->GetColor() != White; });
-    for (const Ref<SpriteView>& sprite : cashRenders) {
-        sprite->SetMaterial(Materials::Swap(sprite->GetMaterial(), SpriteMode::Additive));
-        sprite->SetColor({0, 0, 0, 1});
+    if (!entity.ViewObject()) return;
+    for (const Ref<SpriteView>& sprite : entity.ViewGameObject()->FindAllBelow<SpriteView>()) {
+        cashRenders.push_back({sprite, sprite->GetMaterial(), sprite->GetColor()});
+        // The additive material would replace a sprite's own colour.
+        if (sprite->GetColor() == White)
+            sprite->SetMaterial(Materials::Swap(sprite->GetMaterial(), SpriteMode::Additive));
     }
     brightness = 0;
     blinkDir = true;
+    Brighten();
+}
+
+void UIDiggerBlinkHandler::Brighten() {
+    for (const LitSprite& lit : cashRenders) {
+        const Color base = lit.color == White ? Color{0, 0, 0, 1} : lit.color;
+        if (lit.sprite) lit.sprite->SetColor({base.r + brightness, base.g + brightness, base.b + brightness, base.a});
+    }
 }
 
 void UIDiggerBlinkHandler::OnUpdate() {
-    std::erase_if(cashRenders, [](const Ref<SpriteView>& sprite) { return !sprite; });
     if (cashRenders.empty()) return;
     brightness = std::max(std::min(brightness + (blinkDir ? step : -step), blankDiapason.y), blankDiapason.x);
     if (brightness >= blankDiapason.y) blinkDir = false;
     if (brightness <= blankDiapason.x) blinkDir = true;
-    for (const Ref<SpriteView>& sprite : cashRenders) sprite->SetColor({brightness, brightness, brightness, 1});
+    Brighten();
 }
 
 void UIDiggerBlinkHandler::OnHide() {
-    for (const Ref<SpriteView>& sprite : std::exchange(cashRenders, {})) {
-        if (!sprite) continue;
-        sprite->SetMaterial(Materials::Swap(sprite->GetMaterial(), SpriteMode::Normal));
-        sprite->SetColor(White);
+    for (const LitSprite& lit : std::exchange(cashRenders, {})) {
+        if (!lit.sprite) continue;
+        lit.sprite->SetMaterial(lit.material);
+        lit.sprite->SetColor(lit.color);
     }
 }
 

@@ -10,6 +10,7 @@
 #include "gui/lists/IBindableViewModel.h"
 
 namespace Engine {
+class Material;
 class SpriteView;
 }  // namespace Engine
 
@@ -30,13 +31,20 @@ public:
 private:
     void OnSelectEntity(const InteractionTarget& target);
     void StartBlink(const EntityBase& entity);
+    void Brighten();
     void OnHide();
+
+    struct LitSprite {
+        Ref<SpriteView> sprite;
+        Ref<Material> material;
+        Color color;
+    };
 
     Ref<UIEntityAvatar> owner;
     float step = 0.01f;            // the change of brightness in each frame
     Vec2 blankDiapason{0, 0.25f};  // the least and the most brightness that is added
 
-    std::vector<Ref<SpriteView>> cashRenders;
+    std::vector<LitSprite> cashRenders;  // with their own looks
     float brightness = 0;
     bool blinkDir = false;  // true while the brightness rises
     Subscriptions subscriptions;
