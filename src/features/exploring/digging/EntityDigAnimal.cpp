@@ -14,6 +14,11 @@ void EntityDigAnimal::Describe(TypeBuilder<EntityDigAnimal>& type) {
         .Field("localTag", &EntityDigAnimal::localTag);
 }
 
+void EntityDigAnimal::Init() {
+    EntityBase::Init();
+    GetData<ComponentMapObjectData>()->OnSelectFirst.Add<&EntityDigAnimal::OnTap>(this);
+}
+
 void EntityDigAnimal::OnViewEnable() {
     EntityBase::OnViewEnable();
     OnComplete.Remove<&EntityDigAnimal::AnimalCompleted>(this);
@@ -28,10 +33,7 @@ void EntityDigAnimal::AnimalCompleted(EntityBase& entity) {
     AddToZoo();
 }
 
-void EntityDigAnimal::ShowReady() {
-    const auto mapData = GetData<ComponentMapObjectData>();
-    mapData->OnSelectFirst.Remove<&EntityDigAnimal::OnTap>(this);
-    mapData->OnSelectFirst.Add<&EntityDigAnimal::OnTap>(this);
+void EntityDigAnimal::ShowReady() const {
     if (const auto animator = GetData<ComponentAnimatorData>()) animator->SetBool("IsReady", true);
 }
 

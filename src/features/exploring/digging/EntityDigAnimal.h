@@ -11,9 +11,10 @@ public:
     static void Describe(TypeBuilder<EntityDigAnimal>& type);
 
 private:
+    void Init() override;
     void OnViewEnable() override;
     void AnimalCompleted(EntityBase& entity);
-    void ShowReady();
+    void ShowReady() const;
     void AddToZoo() const;
     bool OnTap();
 

@@ -7,6 +7,7 @@
 #include "entities/registry/EntitiesTransfer.h"
 #include "exploring/digging/AreaInfoDigger.h"
 #include "exploring/digging/DiggerInteraction.h"
+#include "exploring/digging/EntityDigAnimal.h"
 #include "exploring/digging/TargetFeedback.h"
 #include "exploring/TestExpedition.h"
 #include "land/areas/Area.h"
@@ -155,6 +156,14 @@ TEST_F(Digging, BrightensTheOfferedPieceUntilItIsGone) {
     input.OnHide.Raise();
     EXPECT_EQ(sprite->GetColor(), White);
 
+    constexpr Color Blue{0.2f, 0.4f, 0.6f, 0.8f};
+    sprite->SetColor(Blue);
+    input.OnSelectEntity.Raise(Placed({1, 0}));
+    Step();
+    EXPECT_EQ(sprite->GetColor(), (Color{0.3f, 0.5f, 0.7f, 0.8f}));
+    input.OnHide.Raise();
+    EXPECT_EQ(sprite->GetColor(), Blue);
+
     input.OnSelectEntity.Raise(Placed({1, 0}));
     sprite->GetObject().DestroyNow();
     Step(2);
@@ -186,6 +195,9 @@ TEST_F(Digging, SendsAFreedAnimalToTheZooOnce) {
 
     Load(Save());
     Step(5);
+    toast.clear();
+    Registry().FindFirst<EntityDigAnimal>()->GetData<ComponentMapObjectData>()->OnObjectSelect();
+    EXPECT_THAT(toast, testing::HasSubstr("animal_thanks"));
     std::string saved;
     for (const auto& [key, section] : Save()) saved += section;
     EXPECT_THAT(saved, testing::HasSubstr(R"("ent":[{"id":8}])"));
