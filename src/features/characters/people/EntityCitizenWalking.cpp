@@ -136,7 +136,8 @@ void EntityCitizen::OnStop(Unit& stopped) {
 
 void EntityCitizen::EnterBuilding() {
     if (!unit || unit->IsMoving() || CurrentEntityState() == EntityState::IDLE) return;
-    if (!target) return StartMoving();  // It rests in the open, and a building may be free by now.
+    // It rests in the open, and a building may be free by now. Or it has got a quest since it stopped.
+    if (!target || !quests.empty()) return StartMoving();
     ViewObjectDestroy();
     if (!moveOutTimer.IsRunning()) moveOutTimer = Player()->Start(ExitBuildingTimer());
 }

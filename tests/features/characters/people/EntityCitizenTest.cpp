@@ -16,6 +16,20 @@ TEST(EntityCitizen, GoesInsideAndComesOutWithoutAQuest) {
     EXPECT_LT(Distance(idler.Position(), house.Position()), 0.5f);
 }
 
+TEST(EntityCitizen, StaysOutsideWithAQuestThatItGetsAtTheDoor) {
+    TestPeople town;
+    town.Put<EntityBase>("house", {4, 0, 0});
+    auto& idler = town.Put("idler");
+    idler.StateChange(EntityState::QUEST);
+    town.RunFor(2);
+    ASSERT_FALSE(idler.ViewGameObject()->Find<Unit>()->IsMoving());
+    idler.GiveQuest(Tasks::Current()->AddQuest(TestPeople::Generator("bread")));
+    for (int i = 0; i < 5; ++i) {
+        town.RunFor(1);
+        ASSERT_TRUE(idler.ViewObject());
+    }
+}
+
 TEST(EntityCitizen, WandersUntilABuildingIsFree) {
     TestPeople town;
     auto& idler = town.Put("idler");
