@@ -18,6 +18,31 @@
 
 namespace Tolvar::SDK {
 
+namespace {
+
+/// Shows the nearest of `users` with an open task. If there is none, shows `otherwise`, or else tells the player that
+/// nobody needs anything.
+void ShowOpenTask(const ExShow::Owner& owner, const std::vector<Ref<EntityBase>>& users,
+                  const Ref<EntityData>& otherwise = {}) {
+    const auto isOpen = [](const Shared<QuestInfo>& task) { return task && !task->IsComplete(); };
+    std::vector<Ref<IObjectGetter>> present, offering;
+    for (const Ref<EntityBase>& user : users) {
+        // Characters that are indoors have no view, and a train is loaded at its crates.
+        if (!user || !user->ViewObject()) continue;
+        if (const auto place = user->GetData<ComponentMapObjectData>(); place && !place->IsClickable()) continue;
+        present.emplace_back(user.Get());
+        const auto* const giver = dynamic_cast<const ITaskUser*>(user.Get());
+        if (giver != nullptr && std::ranges::any_of(giver->GetTasks(), isOpen)) offering.emplace_back(user.Get());
+    }
+    if (!offering.empty()) return ExShow::ShowObject(owner, offering);
+    if (otherwise) return ExShow::ShowObject(owner, *otherwise);
+    if (present.empty() && ExShow::ShowWayHome(owner)) return;
+    ExShow::ShowObject(owner, present);
+    SoaringText::Show(Language::Get("QuestNoTasks"), 2.5f);
+}
+
+}  // namespace
+
 // QuestLogicCompleteTasks ---------------------------------------------------------------------------------------------
 
 void QuestLogicCompleteTasks::Describe(TypeBuilder<QuestLogicCompleteTasks>& type) {
@@ -84,25 +109,7 @@ std::optional<QuestLogic::Info> QuestLogicCompleteTasks::GetObjectivesInfo() {
                 .icon = Target ? Target->Icon() : nullptr};
 }
 
-void QuestLogicCompleteTasks::Show() {
-    const ExShow::Owner owner = &Root()->AsComponent();
-    const auto isOpen = [](const Shared<QuestInfo>& task) { return task && !task->IsComplete(); };
-    std::vector<Ref<IObjectGetter>> present, offering;
-    for (const Ref<EntityBase>& user : TaskUsers()) {
-        const auto place = user->GetData<ComponentMapObjectData>();
-        // Characters that are indoors have no view, and a train is loaded at its crates.
-        if (!user->ViewObject() || (place && !place->IsClickable())) continue;
-        present.emplace_back(user.Get());
-        if (std::ranges::any_of(dynamic_cast<const ITaskUser&>(*user).GetTasks(), isOpen)) {
-            offering.emplace_back(user.Get());
-        }
-    }
-    if (!offering.empty()) return ExShow::ShowObject(owner, offering);
-    if (shownEntity) return ExShow::ShowObject(owner, *shownEntity);
-    if (present.empty() && ExShow::ShowWayHome(owner)) return;
-    ExShow::ShowObject(owner, present);
-    SoaringText::Show(Language::Get("QuestNoTasks"), 2.5f);
-}
+void QuestLogicCompleteTasks::Show() { ShowOpenTask(&Root()->AsComponent(), TaskUsers(), shownEntity); }
 
 Shared<JsonObject> QuestLogicCompleteTasks::Serialize() const {
     const Shared<JsonObject> saved = QuestLogic::Serialize();
@@ -168,13 +175,9 @@ std::optional<QuestLogic::Info> QuestFeedMobsQueue::GetObjectivesInfo() {
 }
 
 void QuestFeedMobsQueue::Show() {
-    const ExShow::Owner owner = &Root()->AsComponent();
-    for (size_t i = 0; i < MobQueue.size(); ++i) {
-        const Ref<EntityBase> visitor = FindVisitor(i);
-        if (visitor && visitor->ViewObject()) return ExShow::ShowObject(owner, *visitor);
-    }
-    // Between two requests, visitors are indoors.
-    if (!ExShow::ShowWayHome(owner)) SoaringText::Show(Language::Get("QuestNoTasks"), 2.5f);
+    std::vector<Ref<EntityBase>> visitors;
+    for (size_t i = 0; i < MobQueue.size(); ++i) visitors.push_back(FindVisitor(i));
+    ShowOpenTask(&Root()->AsComponent(), visitors);
 }
 
 Shared<JsonObject> QuestFeedMobsQueue::Serialize() const {
