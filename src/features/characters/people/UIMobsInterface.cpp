@@ -6,7 +6,6 @@
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/widgets/Button.h"
-#include "entities/map/MapObject.h"
 #include "entities/registry/PlayerEntities.h"
 #include "entities/windows/EntityGUIManager.h"
 #include "gui/lists/GUIList.h"
@@ -132,8 +131,7 @@ void UIMobsInterface::SelectMob(int step) {
     EntityNPC& next = *activeMobs[static_cast<size_t>((position + step + count) % count)];
     SetCurrentEntity(&next);
     Init(next);
-    const Ref<MapObject> shown = next.GetViewComponentInChildren<MapObject>();
-    if (shown && SelectionHighlight::Instance()) SelectionHighlight::Instance()->ShowHighlight(*shown, true);
+    SelectionHighlight::Mark(next.ViewGameObject());
 }
 
 void UIMobsInterface::DeselectMob() {

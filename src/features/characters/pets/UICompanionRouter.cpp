@@ -4,6 +4,7 @@
 
 #include "entities/registry/PlayerEntities.h"
 #include "world/camera/GameCamera.h"
+#include "world/map/SelectionHighlight.h"
 
 namespace Tolvar::SDK {
 
@@ -95,6 +96,7 @@ void UICompanionRouter::Step(int step) {
 void UICompanionRouter::SwitchCompanion(EntityCompanion& pet) {
     if (currentWindow) currentWindow->Close();
     if (GameCamera::Instance() && pet.ViewObject()) GameCamera::Instance()->Follow(*pet.ViewGameObject());
+    SelectionHighlight::Mark(pet.ViewGameObject());
     OpenWindow(pet);
 }
 

@@ -15,6 +15,7 @@
 #include "items/payment/Payment.h"
 #include "player/profile/Player.h"
 #include "world/camera/GameCamera.h"
+#include "world/map/SelectionHighlight.h"
 
 namespace Tolvar::SDK {
 
@@ -120,6 +121,7 @@ void UIConstruction::ChangeConstructionSite(const Ref<IConstructionSite>& newSit
     siteSubscriptions.Add<&UIConstruction::OnConstructionStarted>(site->OnConstructionStarted, this);
     if (GameCamera::Instance() && site->ViewGameObject())
         GameCamera::Instance()->Show(site->ViewGameObject()->Position());
+    SelectionHighlight::Mark(site->ViewGameObject());
     Init();
 }
 

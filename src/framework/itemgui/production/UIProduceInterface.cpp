@@ -117,9 +117,7 @@ bool UIProduceInterface::ShowNext() {
     const Ref<MapObject> object = map ? map->GetMapObject() : nullptr;
     if (!object) return false;
     SwitchFirstTarget(next);
-    if (const Ref<SelectionHighlight>& highlight = SelectionHighlight::Instance()) {
-        highlight->ShowHighlight(*object, false);
-    }
+    SelectionHighlight::Mark(Ref(&object->GetObject()));
     GameCamera::Instance()->Show(object->GetObject());
     ShowPanelAndItems();
     return true;

@@ -40,6 +40,11 @@ void SelectionHighlight::OnDestroy() {
     if (instance == this) instance = nullptr;
 }
 
+void SelectionHighlight::Mark(const Ref<SceneObject>& view) {
+    const Ref<IMapObject> object = view && instance ? view->FindBelow<IMapObject>() : nullptr;
+    if (object) instance->ShowHighlight(*object, object->IsDynamic());
+}
+
 void SelectionHighlight::ShowTapped(IMapObject& object) {
     if (Map::CurrentMode() == MapControlMode::Normal) ShowHighlight(object, object.IsDynamic());
 }

@@ -22,6 +22,9 @@ public:
 
     /// Returns the highlight of the current scene.
     static const Ref<SelectionHighlight>& Instance() { return instance; }
+    /// Shows the frame around the map object to which `view` belongs. Does nothing if there is no frame or no such
+    /// object.
+    static void Mark(const Ref<SceneObject>& view);
 
     void ShowHighlight(IMapObject& object, bool follows);
     void ShowHighlight(SceneObject& target, Vec3 size, bool follows);
