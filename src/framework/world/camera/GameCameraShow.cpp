@@ -94,7 +94,9 @@ Routine<> GameCamera::ShowRoutine(Vec3 point, float seconds) {
     co_await Frame();
     const Vec3 start = scrollOffset;
     if (seconds <= 0) seconds = ShowDuration(TransformToScrollOffset(point));
-    for (float way = 0; way < 1;) {
+    // The middle of the view can come closer to the border while the view zooms in.
+    const auto isOutOfReach = [&] { return TransformToScrollOffset(point) != PointFlattenHeight(point); };
+    for (float way = 0; way < 1 || (zoomChange.IsRunning() && isOutOfReach());) {
         co_await EndOfFrame();
         way = std::min(way + FrameShare(seconds), 1.0f);
         const Vec3 target = TransformToScrollOffset(point);
