@@ -76,6 +76,7 @@ void RegisterItemGuiTypes() {
     Type::Register<LootboxData>();
     Type::Register<MarkedItemPrefab>();
     Type::Register<NewShopItemsIndicator>();
+    Type::Register<ProducerLabel>();
     Type::Register<RecipeDetails>();
     Type::Register<RewardViewConnector>();
     Type::Register<ShopButton>();

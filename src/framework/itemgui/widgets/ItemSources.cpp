@@ -65,4 +65,17 @@ void CCProducerLabel::Describe(TypeBuilder<CCProducerLabel>& type) {
     type.Name("CCProducerLabel").Base<CustomComponent>().Field("products", &CCProducerLabel::products);
 }
 
+void ProducerLabel::Describe(TypeBuilder<ProducerLabel>& type) {
+    type.Base<Component>().Field("products", &ProducerLabel::products);
+}
+
+void ProducerLabel::OnEnable() { ExItems::OnFindProducers.Add<&ProducerLabel::AddTo>(this); }
+
+void ProducerLabel::OnDisable() { ExItems::OnFindProducers.Remove<&ProducerLabel::AddTo>(this); }
+
+void ProducerLabel::AddTo(ExItems::ProducerSearch& search) {
+    if (std::ranges::count(products, search.itemId, &ItemData::ID) == 0) return;
+    search.found.push_back({Ref(&GetObject()), ExItems::ProducerType::Everything});
+}
+
 }  // namespace Tolvar::SDK

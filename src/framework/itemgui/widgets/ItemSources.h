@@ -66,4 +66,18 @@ private:
     std::vector<Ref<ItemData>> products;
 };
 
+/// Does the same for an object that is no entity, such as the way to the scene where the items are found.
+class ProducerLabel final : public Component {
+public:
+    static void Describe(TypeBuilder<ProducerLabel>& type);
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void AddTo(ExItems::ProducerSearch& search);
+
+    std::vector<Ref<ItemData>> products;
+};
+
 }  // namespace Tolvar::SDK

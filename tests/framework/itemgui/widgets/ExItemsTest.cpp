@@ -42,6 +42,9 @@ TEST(ExItems, PrefersMarksAndProducersToOtherSourcesAndFallsBackToTheShop) {
     CustomComponentsController::AddComponent(field, label);
     EXPECT_EQ(kinds(Kind::Everything), (std::vector{Kind::Everything, Kind::Clicker}));
     EXPECT_EQ(kinds(Kind::Entity), std::vector{Kind::Everything});
+
+    town.Add<ProducerLabel>(R"({"products": ["items#bread"]})").GetObject().SetActive(true);
+    EXPECT_EQ(kinds(Kind::Everything), (std::vector{Kind::Everything, Kind::Clicker, Kind::Everything}));
 }
 
 TEST(ExShow, PrefersWhatThePlayerCanUseNowToWhatIsNearer) {
