@@ -1,5 +1,6 @@
 #include "gathering/collectables/UIGarbageInterface.h"
 
+#include "core/localisation/UILocale.h"
 #include "engine/input/Input.h"
 #include "entities/registry/PlayerEntities.h"
 #include "gathering/collectables/EntityGarbage.h"
@@ -18,7 +19,8 @@ void UIGarbageInterface::Describe(TypeBuilder<UIGarbageInterface>& type) {
         .Field("IsQuestRequired", &UIGarbageInterface::isQuestRequired)
         .Field("QuestRequired", &UIGarbageInterface::questRequired)
         .Field("OnBlockedMessage", &UIGarbageInterface::onBlockedMessage)
-        .Field("PossibleTargets", &UIGarbageInterface::possibleTargets);
+        .Field("PossibleTargets", &UIGarbageInterface::possibleTargets)
+        .Field("tip", &UIGarbageInterface::tip);
 }
 
 bool UIGarbageInterface::Open(const Ref<EntityBase>& entity) {
@@ -58,6 +60,10 @@ void UIGarbageInterface::SetUIInfo(FeedUIResult& info) {
         OfferBonus(info, ToolBonus(), missing);
     }
     OnPriceUpdate.Raise(*this, missing);
+}
+
+void UIGarbageInterface::AfterInit() {
+    if (tip) tip->SetLocaleTag(UseSwapCleane() ? "garbage_rub" : "garbage_drag");
 }
 
 void UIGarbageInterface::InitReciept(const FeedUIResult& info) {

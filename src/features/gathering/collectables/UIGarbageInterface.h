@@ -8,6 +8,7 @@ namespace Tolvar::SDK {
 
 class QuestData;
 class SwipeCleanTarget;
+class UILocale;
 
 /// The panel of garbage. The player drags the tool over the tapped object, and on over others that need the same tool.
 /// An object with a SwipeCleanTarget is rubbed clean instead.
@@ -22,6 +23,7 @@ public:
 private:
     void SetTargets(const Ref<EntityBase>& entity) override;
     void SetUIInfo(FeedUIResult& info) override;
+    void AfterInit() override;
     void InitReciept(const FeedUIResult& info) override;
     void OnRecipeDragStart(int recipeId) override;
     bool DragHandle(SceneObject& object, int recipeId) override;
@@ -39,6 +41,7 @@ private:
     Ref<QuestData> questRequired;
     StringLocale onBlockedMessage;
     std::vector<StringHashed> possibleTargets;  // The categories that one sweep can reach.
+    Ref<UILocale> tip;                          // Says what to do with the tool.
 
     Ref<SwipeCleanTarget> swiped;  // Set during a swipe.
 };
