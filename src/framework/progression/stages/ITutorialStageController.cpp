@@ -23,8 +23,9 @@ int ITutorialStageController::TotalCost(const StageList& stages) {
     return cost;
 }
 
+// The index is negative after a jump to a stage that isn't in the list.
 void ITutorialStageController::ResetStages(const StageList& stages, int first) {
-    for (int i = first; i < std::ssize(stages); ++i) {
+    for (int i = std::max(first, 0); i < std::ssize(stages); ++i) {
         if (stages[i]) stages[i]->ResetComplete();
     }
 }

@@ -43,7 +43,7 @@ void TutorialBase::TryContinue() {
 void TutorialBase::StateChange(const Ref<TutorialStage>& stage) {
     if (!EndCurrentStage()) return;
     SetStage(stage);
-    ResetStages(Stages, stageIndex + 1);
+    ResetStages(Stages, stageIndex);
     BeginCurrentStageOrStop();
 }
 

@@ -88,7 +88,7 @@ void TutorialPrefab::StateChange(const Ref<TutorialStage>& stage) {
     if (!EndCurrentStage()) return;
     paused = false;
     stageIndex = IndexIn(Stages, stage);
-    ResetStages(Stages, stageIndex + 1);
+    ResetStages(Stages, stageIndex);
     if (stageIndex >= 0) {
         stage->StageBegin();
     } else {

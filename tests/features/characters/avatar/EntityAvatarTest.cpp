@@ -368,6 +368,12 @@ TEST_F(Avatars, ATripEndsAtTheSpawnPointAndMeetsItsObjective) {
     EXPECT_TRUE(Scenes::FindFirst<EventProvider>()->GetEvent()->ActivePage());
 
     travel("isle");
+    travel("home");
+    EXPECT_EQ(Progress("trip"), "1/1");
+    const Ref<QuestActions> act = Running("trip")->Active();
+    act->StateChange(Ref<TutorialStage>(act->logic.front()));
+    EXPECT_EQ(Progress("trip"), "0/1") << "the act has jumped back to the trip";
+    travel("isle");
     EXPECT_EQ(Progress("trip"), "1/1");
     EXPECT_TRUE(Claim("trip"));
     EntityAvatar::Instance()->TeleportTo({-4, 0, 0});
