@@ -22,9 +22,12 @@ namespace {
 Vec3 ViewpointOf(EntityBase& sight) {
     if (auto* const chooser = dynamic_cast<ITouristSight*>(&sight)) return chooser->GetPositionNear();
     const auto site = sight.GetData<ComponentMapObjectData>();
-    if (site && site->GotEntrance()) return site->PreEntrancePosition();
-    constexpr float Reach = 4;  // The middle of a building can't be reached, and is too far from the mesh for a path.
-    return Navigation::Nearest(sight.Position(), Reach).value_or(sight.Position());
+    if (!site || site->GotEntrance()) return site ? site->PreEntrancePosition() : sight.Position();
+    // The middle of a building can't be reached, and the player doesn't see who stands behind it. The camera looks
+    // toward +x and +z.
+    constexpr float Reach = 4;
+    const Vec3 size = site->MapSize(), front = sight.Position() - Vec3{size.x + 1, 0, size.z + 1} / 2;
+    return Navigation::Nearest(front, Reach).value_or(sight.Position());
 }
 
 }  // namespace
