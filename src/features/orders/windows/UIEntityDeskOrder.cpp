@@ -205,7 +205,7 @@ void UIEntityDeskOrder::DrawAddNotExistItemForAdViewButton() {
     const Shared<Item> missing = GetNotExistItem();
     addNotExistItemVideoButton->GetObject().SetActive(static_cast<bool>(missing));
     if (!missing) return;
-    addNotExistItemVideoButton->Init(missing, Bind<&UIEntityDeskOrder::DrawAddNotExistItemForAdViewButton>(this));
+    addNotExistItemVideoButton->Init(missing, Action<>(this, [this] { SelectRequest(selectedItem); }));
 }
 
 // The selection -------------------------------------------------------------------------------------------------------
