@@ -120,11 +120,14 @@ Ref<BubbleNode> EntityPremiumBuildingBubbleController::Anchor() const {
     return entity ? Bubbles::GetBubbleNode(*entity) : nullptr;
 }
 
-void EntityPremiumBuildingBubbleController::OnMapSelectSecond() {
-    // Before the level of the next upgrade, the construction window doesn't open either.
+// Before the level of the next upgrade, a tap doesn't open the construction window.
+bool EntityPremiumBuildingBubbleController::IsUpgradeLocked() const {
     const Ref<CCConstructionSite> site = CCConstructionSite::Of(*entity);
-    const bool isUpgradeLocked = site && site->NeededPlayerLevel() > Player::Current()->Level();
-    if (entity->IsComplete() && (IsFullyUpgraded() || isUpgradeLocked)) ShowBubble();
+    return site && site->NeededPlayerLevel() > Player::Current()->Level();
+}
+
+void EntityPremiumBuildingBubbleController::OnMapSelectSecond() {
+    if (entity->IsComplete() && (IsFullyUpgraded() || IsUpgradeLocked())) ShowBubble();
 }
 
 void EntityPremiumBuildingBubbleController::OnWindowClosed(WindowBase& window) {
@@ -179,7 +182,7 @@ void EntityPremiumBuildingSceneBlocker::SetBlocker() {
     if (!isBlockScene()) return;
     subscriptions.Add<&EntityPremiumBuildingSceneBlocker::OnTapFirst>(
         entity->GetData<ComponentMapObjectData>()->OnSelectFirst, this);
-    if (const Ref<BubbleNode> node = Bubbles::GetBubbleNode(*entity)) node->HideForGood();
+    if (const Ref<BubbleNode> node = Bubbles::GetBubbleNode(*entity)) node->KeepHidden(this);
 }
 
 bool EntityPremiumBuildingSceneBlocker::OnTapFirst() {

@@ -46,8 +46,8 @@ private:
     Subscriptions subscriptions;
 };
 
-/// Shows the remaining time above a premium building for a few seconds: after a tap once it is fully upgraded, and
-/// before that whenever the construction window closes.
+/// Shows the remaining time above a premium building for a few seconds: after a tap that can't open the construction
+/// window, and whenever that window closes.
 class EntityPremiumBuildingBubbleController final : public Component, public IEntityView {
 public:
     static void Describe(TypeBuilder<EntityPremiumBuildingBubbleController>& type);
@@ -57,6 +57,7 @@ public:
 
 private:
     bool IsFullyUpgraded() const;
+    bool IsUpgradeLocked() const;
     void OnWindowClosed(WindowBase& window);
     void OnMapSelectSecond();
     void ShowBubble();

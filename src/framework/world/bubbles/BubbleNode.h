@@ -34,8 +34,9 @@ public:
     // Visibility -----------------------------------------------------------------------------------------------------
 
     void SetHidden(bool isHidden);
-    /// Hides the node whatever the global visibility of bubbles is.
-    void HideForGood();
+    /// Keeps the node hidden, whatever `SetHidden` is told, until the owner takes this back or is destroyed.
+    void KeepHidden(const OwnerKey& owner);
+    void StopKeepingHidden(const OwnerKey& owner);
     /// Applies the global visibility of bubbles to this node.
     void UpdateHidden();
 
@@ -46,10 +47,12 @@ private:
     void HideStuff(bool isVisible) { SetHidden(!isVisible); }
     void NoteRemoved(BubbleGroup& group);
     void UpdateVisibility();
+    void ApplyHidden();
 
     std::vector<Ref<BubbleGroup>> groups;
     Ref<BubbleGroup> groupActive;
-    bool isHiddenForGood = false;
+    std::vector<OwnerKey> hiders;
+    bool isSetHidden = false;
 };
 
 }  // namespace Tolvar::SDK
