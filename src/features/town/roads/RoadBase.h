@@ -101,8 +101,6 @@ public:
     void EditModeOn();
     /// Adds an unconfirmed cell at a world position if the place is free.
     virtual void TryCreatePoint(Vec3 position);
-    /// Does the same for a tap or a drop, and tells the player if there is no room.
-    void LayAt(Vec3 position);
     void TryCreatePointOnScreen(Vec2 screenPoint);
     virtual Shared<Item> GetPrice() const;
     /// Commits the edit. Unless `forced` is set, it is paid first, and cancelled if the payment is declined.

@@ -1,9 +1,7 @@
-#include "core/localisation/Language.h"
 #include "entities/base/EntityBase.h"
 #include "entities/map/ComponentMapObject.h"
 #include "entities/map/MapObject.h"
 #include "entities/shop/ComponentShop.h"
-#include "gui/toasts/SoaringText.h"
 #include "gui/windows/GUIManager.h"
 #include "items/payment/Payment.h"
 #include "player/profile/Player.h"
@@ -60,7 +58,7 @@ bool RoadBase::MapOnIsNodeAvailable(const IMapObject& object, const Node& node) 
 void RoadBase::GameCameraOnClick(bool clicksAllowed) {
     if (!clicksAllowed || !Player::IsAtHome() || Player::Current()->Level() < requiredLevelForEditing) return;
     if (!Map::GetScreenPointObjects().empty()) return;
-    if (IsDrawing()) return LayAt(GameCamera::PointMouse());
+    if (IsDrawing()) return TryCreatePoint(GameCamera::PointMouse());
     // A tap that draws another road, ends a drag or hits a bubble doesn't select this road.
     if (edited || Map::CurrentMode() == MapControlMode::Drag || Map::GetScreenPointCollider()) return;
     SelectRoadPart(GameCamera::PointMouse());
@@ -87,14 +85,6 @@ void RoadBase::TryCreatePoint(Vec3 position) {
     CheckCross(*point);
     ReBuild();
     RefreshFlags();
-}
-
-// The road's grid is coarser than the map's, so a cell may be refused although the player pointed at free ground.
-void RoadBase::LayAt(Vec3 position) {
-    const size_t before = unconfirmedPoints.size();
-    TryCreatePoint(position);
-    const bool isLaid = unconfirmedPoints.size() > before || GetRoadPoint(position);
-    if (!isLaid) SoaringText::Show(Language::Get("DragNotAllowed"), 2.5f);
 }
 
 void RoadBase::TryCreatePointOnScreen(Vec2 screenPoint) {

@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "core/localisation/Language.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/input/Input.h"
 #include "engine/math/Rounding.h"
 #include "entities/base/EntityBase.h"
+#include "gui/toasts/SoaringText.h"
 #include "gui/windows/GUIManager.h"
 #include "hud/bubbles/UIConfirmAction.h"
 #include "items/stacks/Item.h"
@@ -147,7 +149,11 @@ bool RoadsBuildingController::StartEditMode(const ShoppingController::BuildReque
         if (!road || road->RoadEntity() != &request.entity.EntityData()) continue;
         HideOffer();
         road->EditModeOn();
-        if (road->IsEditMode()) road->LayAt(request.entity.ViewObjectPosition());
+        if (!road->IsEditMode()) return true;
+        road->TryCreatePoint(request.entity.ViewObjectPosition());
+        // The cells of a road have their own grid, so there may be no room although the player dropped it on free
+        // ground.
+        if (road->UnconfirmedPoints().empty()) SoaringText::Show(Language::Get("DragNotAllowed"), 2.5f);
         return true;
     }
     return false;

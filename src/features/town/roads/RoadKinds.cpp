@@ -192,8 +192,7 @@ void Path::SetTags(const RoadPoint& point, NodeTags& tags) const {
 
 bool Path::Accept(RoadPoint& point) {
     // The town's own highway belongs to no plot, but can be crossed.
-    const auto isCrossed = [&](const Shared<RoadPoint>& cell) { return cell->NodesContainPoint(point); };
-    const bool isOnHighway = Highway::Instance() && std::ranges::any_of(Highway::Instance()->Points(), isCrossed);
+    const bool isOnHighway = FirstOverlap(Highway::Instance().Get(), point) != nullptr;
     if (point.GetPointNodes().empty() || (!isOnHighway && !point.IsAvailible())) return false;
     // A cell that the highway has absorbed leaves its key free, and must not be counted again.
     if (std::ranges::any_of(unconfirmedPoints, [&](const auto& added) { return added->Point == point.Point; })) {
