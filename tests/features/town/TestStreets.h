@@ -13,13 +13,13 @@
 namespace Tolvar::SDK {
 
 /// A town of 20 x 20 cells with roads, fences and their windows. A fixed highway of three cells runs along z at x 6.5,
-/// and the designer has added one deletable cell to its north end.
+/// between the town's two plots, and the designer has added one deletable cell to its north end.
 class TestStreets : public TestBuildings {
 protected:
     explicit TestStreets(void (*registerTypes)() = RegisterTownTypes)
         : TestBuildings(R"({
             "homes/": {"settings": {"category": "homes"},
-                "house": {"id": 1, "view": "views/house", "components": {"MAP": {"size": [2, 0.1, 2]}}}},
+                "house": {"id": 1, "view": "views/house", "components": {"MAP": {"size": [2, 0.1, 2], "entrancePosition": [-0.5, 0, -2.5]}}}},
             "decorations/": {"settings": {"category": "decorations"},
                 "bed": {"id": 2, "view": "views/tree", "components": {"MAP": {"size": [1, 0.1, 2]}}}},
             "nature/": {"settings": {"category": "nature"}, "rock": {"id": 3, "view": "views/tree"}},
@@ -33,7 +33,10 @@ protected:
              R"({"tagSettings": {"Normal": {}, "Road": {}, "Path": {}, "Sidewalk": {}}})");
         Write("streets.json", R"({"object": {"children": [
             {"components": [{"type": "AreaManager"}], "children": [
-                {"components": [{"type": "Area", "index": 0, "Size": [20, 1, 20], "UnlockedByDefault": true}]}]},
+                {"position": [-2.5, 0, 0], "components": [
+                    {"type": "Area", "index": 0, "Size": [15, 1, 20], "UnlockedByDefault": true}]},
+                {"position": [9, 0, 0], "components": [
+                    {"type": "Area", "index": 1, "Size": [2, 1, 20], "UnlockedByDefault": true}]}]},
             {"components": [{"type": "HouseFenceBuilder"}, {"type": "HouseFenceViewManager"}]},
             {"components": [{"type": "RoadsBuildingController"}], "children": [
                 {"position": [6.5, 0, -2.5], "components": [

@@ -179,16 +179,12 @@ void HouseFenceBuilder::BuildFence(HouseFence& fence) {
     const Bounds box{footprint->GetMapObject()->GetObject().Position(), {RoundEven(size.x), 0, RoundEven(size.z)}};
     fence.FenceTiles = FenceLayout::Lay(map, box, ground);
 
-    // A side that had to move inward keeps its door in front of the entrance.
     const Node* entrance = map.At(footprint->EntrancePosition());
-    const auto isAtEntrance = [&](const FenceTile& tile) {
-        constexpr int MostMoves = 3;
-        const Node* node = entrance;
-        for (int moves = 0; node != nullptr && moves <= MostMoves; ++moves) {
-            if (node == tile.Node) return true;
-            node = map.At(node->Position + tile.Direction);
-        }
-        return false;
+    // A side that had to move inward has its door straight behind the entrance's node.
+    const auto isAtEntrance = [entrance](const FenceTile& tile) {
+        if (entrance == nullptr) return false;
+        const Cell way = tile.Node->Position - entrance->Position, inward = tile.Direction;
+        return way.x * inward.y == way.y * inward.x && way.x * inward.x + way.y * inward.y >= 0;
     };
     for (FenceTile& tile : fence.FenceTiles) {
         tile.View = &PlacePiece(*kind->ViewTemplate(), tile);

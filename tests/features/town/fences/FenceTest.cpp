@@ -74,27 +74,29 @@ TEST_F(FenceTest, AFenceFollowsItsNeighboursAndPaths) {
     Write("views/pickets.json", R"({"object": {"components": [{"type": "SpriteView"}]}})");
     Fill(*TestEntities::Record("pickets"), R"({"view": "views/pickets"})");
     const Shared<HouseFence> fence = builder.AddFence(*TestEntities::Record("pickets"), *Put("house", {}).Entity());
-    EntityBase& rock = *Put("rock", Spot(0, -3)).Entity();
-    Step(10, 0.05);
-    EXPECT_EQ(Outline(*fence), "x -3..2 z -2..2, 22");
-    rock.Destroy();
-    Step(10, 0.05);
-    EXPECT_EQ(Outline(*fence), "x -3..2 z -3..2, 24");
-
     const auto doors = [&] {
         return std::ranges::count_if(fence->FenceTiles, [](const FenceTile& tile) {
             return !tile.View->GetObject().FindBelow<SpriteView>(Search::All)->IsEnabled();
         });
     };
+    EntityBase& rock = *Put("rock", Spot(0, -3)).Entity();
+    Step(10, 0.05);
+    EXPECT_EQ(Outline(*fence), "x -3..2 z -2..2, 22");
+    EXPECT_EQ(doors(), 1) << "at the house's entrance, although that side has moved";
+    rock.Destroy();
+    Step(10, 0.05);
+    EXPECT_EQ(Outline(*fence), "x -3..2 z -3..2, 24");
+    EXPECT_EQ(doors(), 1);
+
     Path& path = *Path::Instance();
     Drop("path", Spot(0, -3));
     path.TryCreatePoint(Spot(0, -2));
     path.ConfirmChanges(true);
-    EXPECT_EQ(doors(), 1);
+    EXPECT_EQ(doors(), 2);
     path.SelectRoadPart(Spot(0, -3));
     path.Start(path.Delete());
     Step(2);
-    EXPECT_EQ(doors(), 0);
+    EXPECT_EQ(doors(), 1);
 }
 
 TEST_F(FenceTest, APreviewIsKeptOnlyOnceItIsPaid) {
