@@ -153,8 +153,8 @@ bool RailwayInformation::OnTap(bool isOwner) {
         return true;
     }
     railway->OnSelect(isOwner);
-    const auto waits = [](const Ref<EntityTrain>& train) { return train->IsAtStation() && !train->IsAllCompleted(); };
-    if (std::ranges::any_of(railway->Trains(), waits)) SoaringText::Show(Language::Get("train_waits"), 2.5f);
+    const auto needsCargo = [](const auto& train) { return train->IsAtStation() && !train->IsAllCompleted(); };
+    if (std::ranges::any_of(trains, needsCargo)) SoaringText::Show(Language::Get("train_waits"), 2.5f);
     return true;
 }
 
