@@ -1,13 +1,18 @@
+#include <algorithm>
+#include <ranges>
+
 #include "entities/production/ComponentJobQueue.h"
 #include "entities/registry/PlayerEntities.h"
 #include "interior/rooms/InteriorController.h"
 #include "items/records/ItemDatabase.h"
 #include "items/tasks/QuestInfo.h"
+#include "town/roads/RoadPoint.h"
 #include "town/transport/EntityAirport.h"
 #include "town/transport/EntityTrain.h"
 #include "town/visitors/EntityTourist.h"
 #include "try/autoplay/Autoplayer.h"
 #include "try/Stage.h"
+#include "world/map/Map.h"
 
 namespace Try {
 
@@ -56,17 +61,27 @@ void Autoplayer::PlanRenovation(const Ref<RoomData>& record) {
     });
 }
 
-// The road runs along the eastern edge of the first plot, far from where the autoplayer builds.
 void Autoplayer::PlanRoad(const EntityData& kind) {
-    Offer("lay a road", [this, &kind] {
-        hands.LookAt({16, 0, -5});
+    static constexpr int Length = 5;
+    static constexpr float South = -7.5f, West = -13.5f, East = 17.5f;  // in the first plot
+    std::vector<float> rows;
+    for (float x = East; x >= West; --x) {
+        const auto isFree = [x](int cell) {
+            return RoadPoint::IsNodeAvailiable(*Map::Instance()->At({x, 0, South + static_cast<float>(cell)}));
+        };
+        if (std::ranges::all_of(std::views::iota(0, Length), isFree)) rows.push_back(x);
+    }
+    if (rows.empty()) return;
+    // A building in front of a row can hide it, so each attempt takes another one.
+    const float x = rows[static_cast<size_t>(attempts["lay a road"]) % rows.size()];
+    Offer("lay a road", [this, &kind, x] {
+        hands.LookAt({x, 0, South + Length / 2});
         hands.Do("press " + Gestures::PointOf(*FindInShop(kind)));
-        const double x = 17.5 - attempts["lay a road"] % 5;  // Each attempt takes another row.
-        hands.Do(fmt::format("move @{},-7.5", x));
+        hands.Do(fmt::format("move @{},{}", x, South));
         hands.Do("wait 0.2");
         hands.Do("release");
         hands.Do("wait 0.5");
-        for (double z = -6.5; z < -3; ++z) hands.Tap(fmt::format("@{},{}", x, z));
+        for (int cell = 1; cell < Length; ++cell) hands.Tap(fmt::format("@{},{}", x, South + static_cast<float>(cell)));
         hands.Tap("road-edit/build");
     });
 }
