@@ -54,6 +54,13 @@ bool Answers(const SceneObject& object, std::string_view name) {
     return object.Parent() == nullptr && object.GetScene() && object.GetScene()->Name() == name.substr(0, slash);
 }
 
+// Scripts write a plain space for the one that keeps a number on one line.
+std::string WithPlainSpaces(std::string text) {
+    constexpr std::string_view Unbroken = "\u00a0";
+    for (size_t at = 0; (at = text.find(Unbroken, at)) != std::string::npos;) text.replace(at, Unbroken.size(), " ");
+    return text;
+}
+
 // Returns whether the middle of the letters lies on a panel, or all of them if `whole`. Panels are nine-sliced
 // pictures.
 bool LiesOn(const SceneObject& object, const Label& label, bool whole) {
@@ -112,7 +119,7 @@ Vec2 Stage::PlaceOf(const SceneObject& object) {
 std::vector<Stage::Target> Stage::FindTexts(std::string_view text) {
     std::vector<Target> found;
     for (const Ref<Writing>& writing : Scenes::FindAll<Writing>()) {
-        if (writing->Text().find(text) == std::string::npos) continue;
+        if (WithPlainSpaces(writing->Text()).find(text) == std::string::npos) continue;
         const auto* component = dynamic_cast<const Component*>(writing.Get());
         const auto* graphic = dynamic_cast<const Graphic*>(component);
         SceneObject& object = component->GetObject();
