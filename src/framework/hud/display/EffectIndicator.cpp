@@ -34,8 +34,7 @@ void EffectIndicator::OnDisable() { Clocks::OnTick.Remove<&EffectIndicator::Show
 
 void EffectIndicator::ShowTime() const {
     const int left = PlayerEffects::Current()->GetEndTime(*effect).SecondsLeft();
-    const int unit = left >= 3600 ? 3600 : left >= 60 ? 60 : 1;  // There is room for only one unit.
-    timeText->SetText(Language::SecToTime(left / unit * unit));
+    timeText->SetText(Clocks::SecToTimeWithoutLetters(static_cast<float>(left)));
 }
 
 void EffectIndicator::Explain() {
