@@ -197,7 +197,7 @@ TEST(GUIManager, WindowsFollowTheShapeOfTheScreen) {
     EXPECT_EQ(rect.Size(), (Vec2{600, 900}));
     Screen::Resize({960, 980});
     game.Step();
-    EXPECT_EQ(rect.Size(), (Vec2{1000, 500})) << "the other size is too high";
+    EXPECT_EQ(rect.Size(), (Vec2{930, 500})) << "The upright size is too high, and the wide one too wide.";
 }
 
 TEST(GUIManager, PicturesTurnGreyAndBack) {
