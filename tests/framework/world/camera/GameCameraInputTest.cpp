@@ -118,12 +118,6 @@ TEST_F(CameraInputTest, TapsDuringACameraMoveButScrollsOnlyAfterIt) {
              Case{"double click", [&] { show(10), Press(Middle), Release(), Step(40); }, ""},
              Case{"tap across two moves", [&] { show(30), Press(Middle), show(36), Release(); }, "press end click "},
              Case{"long press", [&] { show(30), Press(Middle), Step(70), Release(); }, "press charged end "},
-             Case{"drag during a long move",
-                  [&] {
-                      Eye().Show(Eye().GetPosition(), 3);
-                      Step(10), Press(Middle), MoveTo({900, 360}, 9), Step(80), Release(), Step(128);
-                  },
-                  "press end end "},
              Case{"window that opens meanwhile",
                   [&] {
                       show(10), Press(Middle), growButton(1000), Step(40), Release();
@@ -144,6 +138,12 @@ TEST_F(CameraInputTest, TapsDuringACameraMoveButScrollsOnlyAfterIt) {
                   "press end scroll end end scroll end still ", true},
              Case{"hold that the move interrupts", [&] { Press(Middle), show(100), Release(); }, "press end end "},
              Case{"tap elsewhere", [&] { show(10), Press({900, 360}), Release(), Step(40); }, "press end click "},
+             Case{"drag during a long move",
+                  [&] {
+                      Eye().Show(Eye().GetPosition(), 3);
+                      Step(10), Press(Middle), MoveTo({900, 360}, 9), Step(80), Release(), Step(128);
+                  },
+                  "press end end "},
          }) {
         SCOPED_TRACE(c.name);
         diary.clear();
