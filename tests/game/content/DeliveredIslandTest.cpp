@@ -43,8 +43,8 @@ protected:
         }
     }
     static Ref<Texture> IslandPicture() {
-        const Ref<Sprite> crab = Assets::Get<Sprite>("atlas/island#crab");
-        return crab ? crab->Picture() : nullptr;
+        const Ref<Sprite> turtle = Assets::Get<Sprite>("atlas/island#turtle");
+        return turtle ? turtle->Picture() : nullptr;
     }
 
     TemporaryFolder folder;
