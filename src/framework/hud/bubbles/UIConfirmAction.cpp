@@ -1,12 +1,17 @@
 #include "hud/bubbles/UIConfirmAction.h"
 
+#include <algorithm>
+
 #include "core/config/IconManager.h"
 #include "core/localisation/Language.h"
 #include "engine/canvas/Label.h"
+#include "engine/drawing/Camera.h"
+#include "engine/input/Screen.h"
 #include "entities/map/MapObject.h"
 #include "entities/registry/PlayerEntities.h"
 #include "entities/shop/ComponentShop.h"
 #include "gui/windows/GUIController.h"
+#include "gui/windows/GUIManager.h"
 #include "player/profile/Player.h"
 #include "presentation/modes/ModeSwitcher.h"
 #include "world/bubbles/BubbleButton.h"
@@ -25,6 +30,16 @@ void CancelDrag() { Map::Instance()->DragCancel(); }
 Ref<EntityBase> EntityOf(const IMapObject& object) {
     const auto* mapObject = dynamic_cast<const MapObject*>(&object);
     return mapObject != nullptr && mapObject->View() ? mapObject->View()->Entity() : nullptr;
+}
+
+// Returns whether the view can't move far enough up to show the place below the counters.
+bool LiesAtUpperBorder(Vec3 place) {
+    constexpr float Counters = 190;  // canvas units, with the buttons below them
+    const Vec2 size = Screen::Size();
+    const Vec3 ground = GameCamera::PointFlattenHeight(place);
+    const Vec3 nearest = GameCamera::Instance()->GetPointClamped(ground);
+    const float above = GameCamera::Camera()->WorldToScreen(ground).y - GameCamera::Camera()->WorldToScreen(nearest).y;
+    return above > size.y / 2 - Counters * std::min(size.x, size.y) / Canvas::ShorterSide;
 }
 
 }  // namespace
@@ -82,6 +97,7 @@ void UIConfirmAction::ShowBubbles(IMapObject& selected) {
     const Ref<BubbleNode> node = Bubbles::GetBubbleNode(selected.GetObject());
     if (!node) return;
     bubbles = &node->GroupAdd(this, bubblePriority);
+    if (LiesAtUpperBorder(node->GetObject().Position())) GUIManager::UIHide(bubbles, {"Main"});
     if (useConfirmationBubbles) tick = AddButton(*bubbles, confirmBubble, Icons::ok, Bind<&AcceptDrag>());
     ShowFit(Map::CheckFreeSpace(selected, selected.GetObject().Position()));
     for (const Shared<CustomButton>& button : customButtons) {
