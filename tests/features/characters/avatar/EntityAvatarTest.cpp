@@ -367,12 +367,11 @@ TEST_F(Avatars, ATripEndsAtTheSpawnPointAndMeetsItsObjective) {
     EXPECT_EQ(Progress("trip"), "0/1");
     EXPECT_TRUE(Scenes::FindFirst<EventProvider>()->GetEvent()->ActivePage());
 
-    travel("isle");
-    travel("home");
-    EXPECT_EQ(Progress("trip"), "1/1");
     const Ref<QuestActions> act = Running("trip")->Active();
-    act->StateChange(Ref<TutorialStage>(act->logic.front()));
-    EXPECT_EQ(Progress("trip"), "0/1") << "the act has jumped back to the trip";
+    act->logic.front()->Deserialize(Shared(Json::Read(R"({"been": true})").Map()));
+    act->StateChange(act->GetStages().front());
+    EXPECT_EQ(Progress("trip"), "0/1") << "the act has jumped back to a trip that was made before";
+
     travel("isle");
     EXPECT_EQ(Progress("trip"), "1/1");
     EXPECT_TRUE(Claim("trip"));

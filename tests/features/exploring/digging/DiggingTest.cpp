@@ -196,7 +196,9 @@ TEST_F(Digging, SendsAFreedAnimalToTheZooOnce) {
     Load(Save());
     Step(5);
     toast.clear();
-    Registry().FindFirst<EntityDigAnimal>()->GetData<ComponentMapObjectData>()->OnObjectSelect();
+    const Ref<EntityDigAnimal> loaded = Registry().FindFirst<EntityDigAnimal>();
+    Messages::OnMessageShowRequested.Add(loaded.Get(), [this](const std::string& text, float) { toast = text; });
+    loaded->GetData<ComponentMapObjectData>()->OnObjectSelect();
     EXPECT_THAT(toast, testing::HasSubstr("animal_thanks"));
     std::string saved;
     for (const auto& [key, section] : Save()) saved += section;
