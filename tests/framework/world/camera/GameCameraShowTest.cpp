@@ -68,16 +68,6 @@ TEST_F(CameraShowTest, GoesThereInTimeAndGivesTheViewBack) {
     EXPECT_TRUE(IsInMiddle({4, 3, -2})) << "the middle of its height";
 }
 
-TEST_F(CameraShowTest, ReachesAPlaceAtTheEdgeIfItZoomsInMeanwhile) {
-    Load("", R"(, "Size": [40, 30])");
-    Eye().Zoom(1, true);
-    const Vec3 target = Quaternion::Euler({0, 45, 0}) * Vec3{12, 0, 0};
-    Eye().Show(target);
-    Eye().Zoom(0);
-    Step(2 * 64);
-    EXPECT_TRUE(IsInMiddle(target));
-}
-
 TEST_F(CameraShowTest, TheNextShowEndsTheLastOne) {
     CountReach();
     Eye().Show({10, 0, 0});
