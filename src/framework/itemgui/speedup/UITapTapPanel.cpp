@@ -252,7 +252,9 @@ void UITapTapPanel::OpenWhenMagicAdded(const ItemChange& change) {
         const bool isSilent = change.display == DisplayType::Hidden || change.display == DisplayType::DoNotShow;
         if (isSilent && ignoreSilentGains) return;
         OpenForced();
-        if (Time::Now() < flightsUntil) indicator->Init(Magic() - change.count);  // The flight raises it.
+        gainedAt = Time::Now();
+        countBefore = Magic() - change.count;
+        LeaveToFlight();
         if (const Ref<WindowBackground> background = WindowBackground::Instance()) {
             subscriptions.Add<&UITapTapPanel::ForceClose>(background->OnClick, this);
         }
@@ -268,6 +270,12 @@ void UITapTapPanel::ReceiveFlight(int itemId, Ref<ResourceIndicator>& target) {
     if (itemId != tapMagicItem->ID() || !indicator) return;
     target = indicator;
     flightsUntil = Time::Now() + LongestHop;
+    LeaveToFlight();
+}
+
+// The flight raises the bar, so the bar shows the count before. The gain and its flight are announced in any order.
+void UITapTapPanel::LeaveToFlight() const {
+    if (gainedAt == Time::Now() && Time::Now() < flightsUntil) indicator->Init(countBefore);
 }
 
 void UITapTapPanel::ResetCloseTimer() {

@@ -62,6 +62,7 @@ private:
 
     void OpenWhenMagicAdded(const ItemChange& change);
     void ReceiveFlight(int itemId, Ref<ResourceIndicator>& target);
+    void LeaveToFlight() const;
     void ForceClose() { CloseForced(); }
     void ResetCloseTimer();
     Routine<> CloseSoon();
@@ -90,7 +91,8 @@ private:
     /// The earliest time for the buttons that spend gems or start a video. They must not appear under the finger of a
     /// player who is still tapping, also if the next job begins meanwhile, perhaps in another building.
     double refillFrom = 0;
-    double flightsUntil = 0;  // Magic that was gained before may still fly to the bar.
+    double flightsUntil = 0;                // Magic that was gained before may still fly to the bar.
+    double gainedAt = -1, countBefore = 0;  // of the gain that opened the panel
     RoutineRef<> closeRoutine, refreshing;
 };
 

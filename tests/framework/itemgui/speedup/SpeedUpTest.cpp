@@ -112,18 +112,21 @@ TEST_F(UITapTapPanelTest, AppearsBrieflyForVisibleGainsEvenBelowItsLevel) {
 }
 
 TEST_F(UITapTapPanelTest, WaitsForTheMagicThatFliesToItsBar) {
-    Ref<ResourceIndicator> target;
-    DropAnimator::OverrideIndicator.Raise(Record("candy")->ID(), target);
-    ASSERT_EQ(target, &bar);
-    Items().AddItem(*Some("candy", 1));
-    Step(250);
-    EXPECT_TRUE(panel.IsOpened());
-    bar.AnimationStart(&panel, 1, 1);
-    bar.AnimationStep(&panel);
-    Step(150);
-    EXPECT_TRUE(panel.IsOpened());
-    Step(50);
-    EXPECT_FALSE(panel.IsOpened());
+    for (const bool isFlightFirst : {true, false}) {
+        Ref<ResourceIndicator> target;
+        if (!isFlightFirst) Items().AddItem(*Some("candy", 1));
+        DropAnimator::OverrideIndicator.Raise(Record("candy")->ID(), target);
+        ASSERT_EQ(target, &bar);
+        if (isFlightFirst) Items().AddItem(*Some("candy", 1));
+        Step(250);
+        EXPECT_TRUE(panel.IsOpened()) << isFlightFirst;
+        bar.AnimationStart(&panel, Items().ItemCount(Record("candy")->ID()), 1);
+        bar.AnimationStep(&panel);
+        Step(150);
+        EXPECT_TRUE(panel.IsOpened());
+        Step(50);
+        EXPECT_FALSE(panel.IsOpened());
+    }
 }
 
 TEST_F(UITapTapPanelTest, ItsSpeedUpButtonKnowsTheTargetUnlessASecondaryOneCoversIt) {
