@@ -182,7 +182,7 @@ void EntityPremiumBuildingSceneBlocker::SetBlocker() {
     if (!isBlockScene()) return;
     subscriptions.Add<&EntityPremiumBuildingSceneBlocker::OnTapFirst>(
         entity->GetData<ComponentMapObjectData>()->OnSelectFirst, this);
-    if (const Ref<BubbleNode> node = Bubbles::GetBubbleNode(*entity)) node->KeepHidden(this);
+    if (const Ref<BubbleNode> node = Bubbles::GetBubbleNode(*entity)) node->HideForGood();
 }
 
 bool EntityPremiumBuildingSceneBlocker::OnTapFirst() {

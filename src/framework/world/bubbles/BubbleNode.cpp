@@ -81,24 +81,12 @@ void BubbleNode::UpdateVisibility() {
 
 void BubbleNode::SetHidden(bool isHidden) {
     if (isHidden) OnHidden.RaiseOnce();
-    isSetHidden = isHidden;
-    ApplyHidden();
+    GetObject().SetActive(!isHidden && !isHiddenForGood);
 }
 
-void BubbleNode::KeepHidden(const OwnerKey& owner) {
-    hiders.push_back(owner);
-    OnHidden.RaiseOnce();
-    ApplyHidden();
-}
-
-void BubbleNode::StopKeepingHidden(const OwnerKey& owner) {
-    std::erase(hiders, owner);
-    ApplyHidden();
-}
-
-void BubbleNode::ApplyHidden() {
-    std::erase_if(hiders, [](const OwnerKey& owner) { return owner.IsDead(); });
-    GetObject().SetActive(!isSetHidden && hiders.empty());
+void BubbleNode::HideForGood() {
+    isHiddenForGood = true;
+    SetHidden(true);
 }
 
 void BubbleNode::UpdateHidden() { SetHidden(Bubbles::AreHidden()); }

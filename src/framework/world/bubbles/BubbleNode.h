@@ -34,9 +34,8 @@ public:
     // Visibility -----------------------------------------------------------------------------------------------------
 
     void SetHidden(bool isHidden);
-    /// Keeps the node hidden, whatever `SetHidden` is told, until the owner takes this back or is destroyed.
-    void KeepHidden(const OwnerKey& owner);
-    void StopKeepingHidden(const OwnerKey& owner);
+    /// Hides the node for as long as it exists, whatever `SetHidden` is told later.
+    void HideForGood();
     /// Applies the global visibility of bubbles to this node.
     void UpdateHidden();
 
@@ -47,12 +46,10 @@ private:
     void HideStuff(bool isVisible) { SetHidden(!isVisible); }
     void NoteRemoved(BubbleGroup& group);
     void UpdateVisibility();
-    void ApplyHidden();
 
     std::vector<Ref<BubbleGroup>> groups;
     Ref<BubbleGroup> groupActive;
-    std::vector<OwnerKey> hiders;
-    bool isSetHidden = false;
+    bool isHiddenForGood = false;
 };
 
 }  // namespace Tolvar::SDK

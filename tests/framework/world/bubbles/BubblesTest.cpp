@@ -230,20 +230,6 @@ TEST_F(BubblesTest, HideWithTheDisplay) {
     EXPECT_TRUE(lucky->IsActiveAndEnabled()) << "the display was never seen without them";
 }
 
-TEST_F(BubblesTest, StayHiddenUntilTheLastOwnerAgrees) {
-    const Ref<Bubble> bubble = Add(node->GroupAdd());
-    SceneObject& owner = SceneObject::Create("owner");
-    node->KeepHidden(&owner);
-    node->KeepHidden("other");
-    GUIManager::UIHide(house.Get(), {"Bubbles"});
-    GUIManager::UIReset(house.Get());
-    node->StopKeepingHidden("other");
-    EXPECT_FALSE(bubble->IsActiveAndEnabled());
-    owner.DestroyNow();
-    node->UpdateHidden();
-    EXPECT_TRUE(bubble->IsActiveAndEnabled());
-}
-
 TEST_F(BubblesTest, PassTapsOnUnlessTheyHaveAnAction) {
     const Ref<Bubble> bubble = Add(node->GroupAdd());
     BubbleButton& button = ExBubbleButton::AddOnClick(*bubble, {});
