@@ -178,10 +178,12 @@ Routine<> Account::CompareTowns() {
     }
     state = State::InStep;
     // Two different towns at the same level stay side by side. Of one town, the player wants to continue the latest
-    // state.
+    // state. The server takes a device that has asked for that state as up to date, also if it couldn't load the town.
+    // The offer is still open then.
     const double lead = user->experience - PlayerItems::Current()->ItemCount(Item::ExperienceID());
+    const bool isBehind = user->isBehind || offered == profile;
     const bool isFurther =
-        user->level > level || (isSameTown && user->level == level && (lead > 0 || (lead == 0 && user->isBehind)));
+        user->level > level || (isSameTown && user->level == level && (lead > 0 || (lead == 0 && isBehind)));
     if (isFurther && (isSameTown || profile != declined)) {
         ProfileDispatcher::SetOfferedProfileId(profile);
         if (std::exchange(askedAbout, profile) != profile) AskLater(user->level);

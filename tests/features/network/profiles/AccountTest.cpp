@@ -98,15 +98,21 @@ TEST_F(TownsOfAnAccount, ThePlayerMovesToTheSavedTownAndKeepsThisOne) {
 }
 
 TEST_F(TownsOfAnAccount, AFailedDownloadKeepsThisTownAndTheOffer) {
-    Me().SetLevel(4);
-    RegisterWith(3, 8);
-    answers["Profile/Load"] = {""};
-    Press(SavedTown);
-    EXPECT_NE(TakeLog(), "");
-    EXPECT_EQ(Me().Level(), 4);
-    EXPECT_THAT(TakeUploads(), IsEmpty());
-    RegisterWith(3, 8);
-    EXPECT_FALSE(dialog.empty());
+    // The server takes the device as up to date once it has asked for the other device's state of the same town.
+    for (const auto& [storedProfile, savedLevel] : {std::pair{0, 8}, std::pair{3, 4}}) {
+        SCOPED_TRACE(savedLevel);
+        ProfileDispatcher::SetTolvarProfileId(storedProfile);
+        ProfileDispatcher::SetOfferedProfileId(0);
+        Me().SetLevel(4);
+        StartAgainWith(3, savedLevel, 0, true);
+        answers["Profile/Load"] = {""};
+        Press(SavedTown);
+        EXPECT_NE(TakeLog(), "");
+        EXPECT_EQ(Me().Level(), 4);
+        EXPECT_THAT(TakeUploads(), IsEmpty());
+        RegisterWith(3, savedLevel);
+        EXPECT_FALSE(dialog.empty());
+    }
 }
 
 TEST_F(TownsOfAnAccount, AnOfferStaysOpenUntilThePlayerHasATown) {
