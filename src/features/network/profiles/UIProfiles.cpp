@@ -78,6 +78,7 @@ void UIProfiles::NoteSaved(const std::optional<GameProfiles>& list) {
 // The request runs on the scheduler, because the panel is inactive while its window is closed.
 void UIProfiles::Request(int userId) {
     if (IsDead() || isLoading || userId == 0 || userId != ProfileDispatcher::TolvarUserId) return;
+    if (std::exchange(cachedUserId, userId) != userId) cachedProfiles.clear();
     modeSwitcher->SetMode(Modes::Loading);
     Delay::Coroutine(Fetch(userId));
 }

@@ -40,6 +40,7 @@ private:
 
     bool isLoading = false, deleteMode = false;
     GameProfiles cachedProfiles;
+    int cachedUserId = 0;  // whose towns these are
 };
 
 }  // namespace Tolvar::SDK::Network

@@ -66,6 +66,7 @@ TEST_F(ProfileWidgets, ASaveLeavesTheListOnlyWhenTheServerHasDeletedIt) {
 }
 
 TEST_F(ProfileWidgets, AFailedRequestForTheTownsIsRepeated) {
+    AllowErrors("GUIItem");  // the list has no prefab for its rows
     Register();
     const auto& modes = Spawn<ModeSwitcher>(R"({"components": [
         {"type": "ModeSwitcher", "key": "modes", "ModeObjects": [{}, {}]}, {"type": "GUIListDelayed", "key": "list"},
@@ -79,7 +80,17 @@ TEST_F(ProfileWidgets, AFailedRequestForTheTownsIsRepeated) {
     Settle();
     EXPECT_EQ(sent["Profile/GetList"].size(), 1u);
     EXPECT_EQ(modes.Mode(), 0);
+    answers["Profile/GetList"] = {Data(OneProfile), ""};
     EXPECT_TRUE(StepUntil([&] { return sent["Profile/GetList"].size() == 2; }));
+
+    // Until the next answer, the towns stay in the list, but not those of another account.
+    for (const int user : {7, 8}) {
+        Register(fmt::format(R"("id": {}, "profile": {{"id": 3}})", user));
+        Settle();
+        PassTime(2);
+        Settle();
+        EXPECT_EQ(modes.Mode(), user == 7 ? 1 : 0);
+    }
 }
 
 TEST_F(ProfileWidgets, TheComparisonShowsTheNewestSaveOfEachProfile) {
