@@ -39,7 +39,7 @@ void GameCamera::StopMoves() {
     }
     glide.Stop();
     show.Stop();
-    showTargets.clear();
+    if (!std::exchange(showTargets, {}).empty()) OnStopFollow.Raise();
 }
 
 void GameCamera::TakeFromPlayer() {
@@ -193,7 +193,6 @@ void GameCamera::StopFollow() {
     if (showTargets.empty()) return;
     StopMoves();
     GiveToPlayer();
-    OnStopFollow.Raise();
 }
 
 bool GameCamera::PointCenter(Vec3& center) const {

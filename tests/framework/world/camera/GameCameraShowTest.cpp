@@ -122,6 +122,11 @@ TEST_F(CameraShowTest, FollowsUntilThePlayerTakesOver) {
     EXPECT_EQ(stops, 2);
     EXPECT_FALSE(Eye().IsShowing());
     EXPECT_EQ(Eye().GetPosition(), place);
+
+    SceneObject& hen = SceneObject::Create("hen");
+    Eye().Follow(hen);
+    Eye().Show({3, 0, 0});
+    EXPECT_EQ(stops, 3) << "another move ends it";
 }
 
 TEST_F(CameraShowTest, FollowsTheMiddleOfSeveral) {
