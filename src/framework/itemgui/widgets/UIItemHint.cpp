@@ -16,6 +16,7 @@
 #include "entities/production/ItemCraftData.h"
 #include "gui/lists/GUIList.h"
 #include "gui/windows/GUIController.h"
+#include "gui/windows/GUIManager.h"
 #include "itemgui/widgets/EntityExplanation.h"
 #include "itemgui/widgets/ExItems.h"
 #include "itemgui/widgets/ItemPrefab.h"
@@ -46,6 +47,10 @@ void UIItemHint::OnCreate() {
     GUIController::CallHint.Add(this,
                                 [this](const Ref<SceneObject>& target, const HintData& hint) { Init(target, hint); });
     GUIController::CallCloseHint.Add<&UIItemHint::HandleCloseCall>(this);
+    // The back key closes a hint over a window by itself, but not one that is alone on the screen.
+    GUIManager::OnReturn.Add(this, [this](bool wasWindowOpen) {
+        if (!wasWindowOpen) Close();
+    });
     showButton->OnClick.Add<&UIItemHint::HandleShow>(this);
     if (purchaseButton) purchaseButton->OnClick.Add<&UIItemHint::HandlePurchase>(this);
 }
