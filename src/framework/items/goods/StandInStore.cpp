@@ -53,10 +53,11 @@ void StandInStore::Buy(const std::string& shopTag, Action<PurchaseResult> onResu
     const Action<int> onButton(
         this, [conclude](int button) { conclude(button == 0 ? PurchaseResult::Paid : PurchaseResult::Cancelled); });
     const ItemList items = goods->GetItems();
+    const std::string& about = goods->Description();
     const std::string notice = Language::Get("store_notice", {goods->GetPriceText()});
     Messages::ShowDialog({.title = goods->Title(),
                           .onResult = onButton,
-                          .message = items.empty() ? goods->Description() + '\n' + notice : notice,
+                          .message = about.empty() ? notice : about + '\n' + notice,
                           .icons = {items.begin(), items.end()},
                           .buttons = {Language::Get("store_confirm")}});
 }
