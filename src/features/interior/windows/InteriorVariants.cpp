@@ -173,12 +173,7 @@ void InteriorVariants::Confirm() {
 }
 
 void InteriorVariants::BuyItem(const Choice& bought) {
-    const auto accept = [this, bought] {
-        // Statistics expect the lock type `video` for every bought look.
-        bought.room->UnlockVariant(bought.Group(), bought.variant, IRoom::LockType::video);
-        PickItem(bought);
-    };
-    Payment::Pay(bought.price, Action<>(this, accept), {}, statTag, &GetObject());
+    Payment::Pay(bought.price, Action<>(this, [this, bought] { PickItem(bought); }), {}, statTag, &GetObject());
 }
 
 void InteriorVariants::CallVideo(const Choice& bought) {
@@ -205,6 +200,8 @@ void InteriorVariants::FinishVideo(const Choice& bought, bool wasWatched) {
 void InteriorVariants::PickItem(const Choice& picked) {
     choice = {};  // so that a second click can't pay again
     variantButtonList->Clear();
+    // A look that was free for a while stays the player's. Statistics expect the lock type `video` for every look.
+    picked.room->UnlockVariant(picked.Group(), picked.variant, IRoom::LockType::video);
     picked.room->PickVariantInStage(*picked.stage, picked.variant);
     OnPickVariant.Raise(*picked.room, *picked.stage, picked.variant);
 }

@@ -109,7 +109,7 @@ TEST(InteriorVariants, SellsAVideoLookForGemsOnceIfThereIsNoVideo) {
     }
 }
 
-TEST(InteriorVariants, ALockedLookIsFreeWhileTheEffectLasts) {
+TEST(InteriorVariants, ALockedLookThatIsTakenWhileTheEffectLastsStaysFree) {
     TestRoomPanel town;
     town.AddDatabase("effects", R"({"type": "EffectDatabase", "records": {"free": {"id": 0, "value": "1"}}})");
     const Ref<EffectData> effect = EffectDatabase::GetEntryByName("free");
@@ -117,6 +117,13 @@ TEST(InteriorVariants, ALockedLookIsFreeWhileTheEffectLasts) {
     PlayerEffects::Current()->AddTimedEffect(*effect, 1, 100);
     town.Choose("floor", "v2");
     EXPECT_EQ(town.Kitchen().GetItemState("floor"), "v2");
+    town.PassTime(101);
+    town.Step(10);
+    ASSERT_FALSE(effect->IsActive());
+    for (const char* variant : {"v1", "v2"}) {
+        town.Choose("floor", variant);
+        EXPECT_EQ(town.Kitchen().GetItemState("floor"), variant);
+    }
     EXPECT_EQ(town.Coins(), 25);
 }
 
