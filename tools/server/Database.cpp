@@ -32,6 +32,7 @@ constexpr const char* Schema = R"(
         id INTEGER PRIMARY KEY AUTOINCREMENT,
         user INTEGER NOT NULL REFERENCES users,
         level INTEGER NOT NULL DEFAULT 0,
+        origin INTEGER NOT NULL DEFAULT 0,  -- the account from which a device has brought it, or 0
         created_at TEXT NOT NULL DEFAULT CURRENT_TIMESTAMP);
     CREATE INDEX IF NOT EXISTS profiles_by_user ON profiles (user);
     CREATE TABLE IF NOT EXISTS saves (
@@ -79,17 +80,17 @@ Database::Database(const std::filesystem::path& file) {
         sqlite3_close(connection);
         throw std::runtime_error("Can't open " + file.string() + ": " + reason);
     }
-    // Older files lack these columns.
-    if (Number("SELECT count(*) FROM pragma_table_info('saves') WHERE name = 'device'") == 0) {
+    // Older files lack some columns.
+    const auto lacks = [this](std::string_view table, std::string_view column) {
+        return Number("SELECT count(*) FROM pragma_table_info(?1) WHERE name = ?2", {table, column}) == 0;
+    };
+    if (lacks("saves", "device")) {
         Run("ALTER TABLE saves ADD COLUMN device TEXT NOT NULL DEFAULT ''");
         Run("UPDATE saves SET device = coalesce((SELECT id FROM devices WHERE profile = saves.profile), '')");
     }
-    if (Number("SELECT count(*) FROM pragma_table_info('devices') WHERE name = 'is_behind'") == 0) {
-        Run("ALTER TABLE devices ADD COLUMN is_behind INTEGER NOT NULL DEFAULT 0");
-    }
-    if (Number("SELECT count(*) FROM pragma_table_info('saves') WHERE name = 'played'") == 0) {
-        Run("ALTER TABLE saves ADD COLUMN played INTEGER NOT NULL DEFAULT 0");
-    }
+    if (lacks("saves", "played")) Run("ALTER TABLE saves ADD COLUMN played INTEGER NOT NULL DEFAULT 0");
+    if (lacks("devices", "is_behind")) Run("ALTER TABLE devices ADD COLUMN is_behind INTEGER NOT NULL DEFAULT 0");
+    if (lacks("profiles", "origin")) Run("ALTER TABLE profiles ADD COLUMN origin INTEGER NOT NULL DEFAULT 0");
 }
 
 Database::~Database() { sqlite3_close(connection); }

@@ -259,6 +259,8 @@ TEST_F(TownServer, ADeviceBringsItsOwnTownsToAnotherAccount) {
                           Case{"guest", "player-0123abcd", {5, 3, 2}},
                           // The made-up id is overwritten on the laptop, but the guest still uses it.
                           Case{"laptop", "anna", {5, 2, 1}}, Case{"guest", "player-0123abcd", {3}},
+                          // The laptop was only lent to Anna.
+                          Case{"laptop", "player-0123abcd", {5, 3, 2}}, Case{"laptop", "anna", {5, 2, 1}},
                           // Ben can sign in again anywhere.
                           Case{"phone", "ben", {4}}, Case{"phone", "anna", {5, 2, 1}}, Case{"phone", "ben", {4}}}) {
         EXPECT_EQ(signIn(c.device, c.id), c.towns) << c.device << " as " << c.id;
