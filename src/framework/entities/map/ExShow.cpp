@@ -26,7 +26,6 @@ struct RunningShow {
     ExShow::Owner owner;
     Ref<GameCamera> camera;
     std::optional<float> zoomBefore;
-    bool isPressedEarly = false;  // whether the last press began while the view was on its way
 };
 
 std::optional<RunningShow> runningShow;
@@ -34,20 +33,16 @@ Handler<void(const ExShow::Request&)> showOverride;
 
 void OnTapDuringShow(bool areClicksAllowed);
 
-void NotePress() {
-    if (runningShow) runningShow->isPressedEarly = runningShow->camera && runningShow->camera->IsGameMoving();
-}
-
 // A tap on the way would end the show before the player has seen the target. The finger can still scroll afterwards.
-void IgnoreEarlyTap(Ref<SceneObject>& target, bool) {
-    if (runningShow && runningShow->isPressedEarly) target = nullptr;
+void IgnoreEarlyTap() {
+    const Ref<GameCamera> camera = runningShow ? runningShow->camera : nullptr;
+    if (camera && camera->IsGameMoving()) camera->IgnoreTap();
 }
 
 void EndShow() {
     if (!runningShow) return;
     const RunningShow show = *std::exchange(runningShow, {});
-    GameCamera::OnPreClick.Remove<&NotePress>();
-    GameCamera::ClickTransfer.Remove<&IgnoreEarlyTap>();
+    GameCamera::OnPreClick.Remove<&IgnoreEarlyTap>();
     GameCamera::OnClick.Remove<&OnTapDuringShow>();
     GameCamera::OnStopFollow.Remove<&EndShow>();
     GameCamera::OnCameraInit.Remove<&EndShow>();
@@ -59,7 +54,7 @@ void EndShow() {
 }
 
 void OnTapDuringShow(bool areClicksAllowed) {
-    if (!runningShow || runningShow->isPressedEarly) return;
+    if (!runningShow) return;
     FloatingGUI::SetVisible(runningShow->owner, false);
     if (areClicksAllowed) EndShow();
 }
@@ -187,8 +182,7 @@ void ExShow::ShowObjectDefault(const Request& request) {
         camera->Zoom(ZoomLevel::Close);
     }
     if (request.options.showVignette) GUIVignette::Show(1);
-    GameCamera::OnPreClick.Add<&NotePress>();
-    GameCamera::ClickTransfer.Add<&IgnoreEarlyTap>();
+    GameCamera::OnPreClick.Add<&IgnoreEarlyTap>();
     GameCamera::OnClick.Add<&OnTapDuringShow>();
     GameCamera::OnStopFollow.Add<&EndShow>();
     GameCamera::OnCameraInit.Add<&EndShow>();  // the player has travelled to another map

@@ -148,6 +148,9 @@ public:
     bool IsShowing() const { return show.IsRunning(); }
     /// Returns whether the game is moving the view, so that the player can't.
     bool IsGameMoving() const { return (GetRestrictions(this) & Restrictions::Move) != Restrictions::None; }
+    /// Lets the press that has just begun scroll and pinch, but neither tap nor lift anything. For listeners of
+    /// OnPreClick.
+    void IgnoreTap() { isTapIgnored = true; }
     /// Returns the objects that the camera is following.
     static std::vector<Ref<SceneObject>> CurrentShowTargets() {
         return instance ? instance->showTargets : std::vector<Ref<SceneObject>>();
@@ -366,7 +369,7 @@ private:
     Vec3 scrollOffset, cameraOffset, shakeOffset;
     Vec2 pressPlace;  // of the last press, on the screen
     float zoom = 0, zoomPrev = 0, zoomTarget = 0, maxZoomCalculated = 1, wheelSteps = 0;
-    bool useCameraOffset = false;
+    bool useCameraOffset = false, isTapIgnored = false;
     std::vector<Ref<SceneObject>> showTargets;
     RoutineRef<> press, glide, show, zoomChange, shake, frameRate;
 };

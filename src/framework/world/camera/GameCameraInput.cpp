@@ -70,10 +70,13 @@ Routine<> GameCamera::HandlePress() {
     while (hasToWait && IsGameMoving() && Input::IsHeld()) co_await EndOfFrame();
     // A window may have opened under the finger meanwhile.
     if (!Input::IsHeld() || (hasToWait && Pointers::IsOverInterface())) co_return;
+    isTapIgnored = false;
     OnPreClick.Raise(!IsRestricted(Restrictions::Clicks));
     if (Pointers::BeganOnInterface(Input::Touches().front().finger)) co_return;
     EndGlide();
-    if (OnClickValidate.AllOr(true)) co_await FollowFinger(Gestures::All);
+    if (OnClickValidate.AllOr(true)) {
+        co_await FollowFinger(isTapIgnored ? Gestures::ScrollAndPinch : Gestures::All);
+    }
 }
 
 Routine<> GameCamera::ResumePress() {
