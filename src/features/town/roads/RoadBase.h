@@ -27,7 +27,7 @@ public:
 
     using Cells = std::vector<Shared<RoadPoint>>;
 
-    /// Raised with the number of cells when an edit has been paid.
+    /// Raised with the number of cells that were paid when an edit is confirmed.
     static StaticEvent<int> OnRoadBuyed;
     /// Raised when the player has added or deleted cells, and the nodes under them have their new tags.
     static StaticEvent<> OnChanged;
@@ -102,7 +102,9 @@ public:
     /// Adds an unconfirmed cell at a world position if the place is free.
     virtual void TryCreatePoint(Vec3 position);
     void TryCreatePointOnScreen(Vec2 screenPoint);
-    virtual Shared<Item> GetPrice() const;
+    /// Returns how many of the unconfirmed cells the player pays for.
+    virtual int CountPaidCells() const { return static_cast<int>(unconfirmedPoints.size()); }
+    Shared<Item> GetPrice() const;
     /// Commits the edit. Unless `forced` is set, it is paid first, and cancelled if the payment is declined.
     virtual void ConfirmChanges(bool forced);
     virtual void CancelChanges();
@@ -125,7 +127,6 @@ protected:
     /// Returns a new cell at a world position, or null if the road has one there.
     Shared<RoadPoint> NewPointAt(Vec3 position);
     void AddUnconfirmed(const Shared<RoadPoint>& point);
-    Shared<Item> PriceOf(size_t cellCount) const;
 
     /// Returns whether a new cell may be added. Overrides may prepare the cell.
     virtual bool Accept(RoadPoint& point) { return point.IsAvailible(); }

@@ -91,15 +91,13 @@ void RoadBase::TryCreatePointOnScreen(Vec2 screenPoint) {
     if (IsDrawing()) TryCreatePoint(GameCamera::PointScreen2World(screenPoint));
 }
 
-Shared<Item> RoadBase::PriceOf(size_t cellCount) const {
+Shared<Item> RoadBase::GetPrice() const {
     const Ref<ComponentShopData> shop = roadEntity ? roadEntity->GetData<ComponentShopData>() : nullptr;
     const EntityBuildData* pack = shop ? shop->GetPack() : nullptr;
     if (pack == nullptr || !pack->Item.data) return MakeShared<Item>(Item::Coin(), 0);
     const Shared<Item> price = pack->Item.AsItem();
-    return MakeShared<Item>(price->Data(), price->Count() * static_cast<double>(cellCount));
+    return MakeShared<Item>(price->Data(), price->Count() * CountPaidCells());
 }
-
-Shared<Item> RoadBase::GetPrice() const { return PriceOf(unconfirmedPoints.size()); }
 
 void RoadBase::ConfirmChanges(bool forced) {
     if (!forced) {
@@ -108,7 +106,7 @@ void RoadBase::ConfirmChanges(bool forced) {
                      roadEntity ? roadEntity->Settings().PaymentTag : std::string(), &GetObject());
         return;
     }
-    OnRoadBuyed.Raise(static_cast<int>(unconfirmedPoints.size()));
+    OnRoadBuyed.Raise(CountPaidCells());
     unconfirmedPoints.clear();
     EditModeOff();
     ReBuildAll();

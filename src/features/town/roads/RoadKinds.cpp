@@ -241,9 +241,9 @@ void Path::ReCalPointTypes() {
     if (!absorbed.empty()) ReCalPointTypes();
 }
 
-Shared<Item> Path::GetPrice() const {
+int Path::CountPaidCells() const {
     const auto isPaid = [](const auto& point) { return FirstOverlap(Highway::Instance().Get(), *point) == nullptr; };
-    return PriceOf(static_cast<size_t>(std::ranges::count_if(unconfirmedPoints, isPaid)));
+    return static_cast<int>(std::ranges::count_if(unconfirmedPoints, isPaid));
 }
 
 void Path::ConfirmChanges(bool forced) {

@@ -47,7 +47,7 @@ public:
     bool HaveNeiberhoods(const RoadPoint& point) const override;
     void SetTags(const RoadPoint& point, NodeTags& tags) const override;
     void ReCalPointTypes() override;
-    Shared<Item> GetPrice() const override;
+    int CountPaidCells() const override;
     void ConfirmChanges(bool forced) override;
     void CancelChanges() override;
     void OnCreate() override;

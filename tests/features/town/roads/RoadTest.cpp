@@ -102,7 +102,10 @@ TEST_F(RoadTest, APathCrossesTheFixedHighwayForFreeAndTheCrossingIsSaved) {
     Draw({{4, 0}, {5, 0}, {6, 0}, {6, 0}, {7, 0}, {8, 0}});
     EXPECT_EQ(path.GetPrice()->Count(), 40);
     EXPECT_EQ(path.UnconfirmedPoints().size(), 5);
+    int bought = 0;
+    RoadBase::OnRoadBuyed.Add(&path, [&](int cells) { bought += cells; });
     Buy();
+    EXPECT_EQ(bought, 2) << "The free cells would complete quests for nothing.";
     Restart();
     EXPECT_EQ(MiddleOfHighway(), CrossTB);
     EXPECT_EQ(PieceAt(5, 0), CrossLeft);
