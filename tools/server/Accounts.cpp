@@ -139,9 +139,6 @@ private:
         // An older state of the town is stored below the newest save.
         const bool isOlder = Number("older") != 0 || IsBehind(profile, summary);
         const int64_t newest = isOlder ? NewestSaveOf(profile) : 0;
-        // The others miss nothing if the player has only looked at the town that they have.
-        const bool isSameState =
-            played != 0 && played == database.Number("SELECT played FROM saves WHERE id = ?1", {NewestSaveOf(profile)});
         // A save that looks like the one before replaces it, so that older ones stay.
         database.Run(R"(DELETE FROM saves WHERE id = (SELECT max(id) FROM saves WHERE profile = ?1 AND id != ?5)
                         AND device = ?2 AND level = ?3 AND summary = ?4)",
@@ -161,8 +158,12 @@ private:
         UpdateLevel(profile);
         if (!isOlder) {
             Use(profile);
-            database.Run("UPDATE devices SET is_behind = id != ?2 AND (is_behind OR NOT ?3) WHERE profile = ?1",
-                         {profile, device, int64_t{isSameState}});
+            // A device misses nothing if the player has only looked at the state that it saved last.
+            database.Run(R"(UPDATE devices SET is_behind = id != ?2 AND (?3 = 0 OR ?3 IS NOT (
+                                SELECT played FROM saves WHERE profile = ?1 AND device = devices.id
+                                ORDER BY id DESC LIMIT 1))
+                            WHERE profile = ?1)",
+                         {profile, device, played});
         }
         return ListProfiles();
     }

@@ -222,6 +222,7 @@ TEST_F(TownServer, ADeviceIsBehindOnceAnotherHasPlayedOn) {
          {Case{"first save", "desktop", 5, "laptop"}, Case{"loaded there, and only looked at", "laptop", 5, ""},
           Case{"played on", "laptop", 6, "desktop"}, Case{"looked at again", "laptop", 6, "desktop"},
           Case{"loaded and played on", "desktop", 7, "laptop"},
+          Case{"replaced there by an older state", "laptop", 6, "desktop"}, Case{"loaded again", "laptop", 7, ""},
           Case{"by a game that doesn't say when it was played", "laptop", 0, "desktop"}}) {
         SCOPED_TRACE(c.name);
         Ask(c.device, "Profile", Load, R"({"uid": 1, "pid": 1})");
