@@ -117,6 +117,12 @@ void Player::Run(const Line& line) {
              options.version = line.Word(1);
              Restart(current + 1);
          }},
+        {"size", Plain,
+         [&] {
+             options.width = static_cast<int>(line.Number(1));
+             options.height = static_cast<int>(line.Number(2));
+             Restart(current + 1);
+         }},
         {"lessons", Plain, [&] {}},  // The constructor has looked for it.
         {"server", Plain, [&] { StartServer(); }},
         {"store", Plain,
