@@ -45,6 +45,10 @@ void SelectionHighlight::Mark(const Ref<SceneObject>& view) {
     if (object) instance->ShowHighlight(*object, object->IsDynamic());
 }
 
+Bounds SelectionHighlight::MarkedBounds() const {
+    return {activeTransform->Position() + Up * (activeSize.y / 2), activeSize};
+}
+
 void SelectionHighlight::ShowTapped(IMapObject& object) {
     if (Map::CurrentMode() == MapControlMode::Normal) ShowHighlight(object, object.IsDynamic());
 }

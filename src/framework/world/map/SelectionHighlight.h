@@ -34,7 +34,7 @@ public:
     /// Returns the marked object, or null.
     const Ref<SceneObject>& Marked() const { return activeTransform; }
     /// Returns the space that the marked object takes up. There must be one.
-    Bounds MarkedBounds() const { return {activeTransform->Position() + Up * (activeSize.y / 2), activeSize}; }
+    Bounds MarkedBounds() const;
 
     void OnCreate() override;
     void OnDestroy() override;
