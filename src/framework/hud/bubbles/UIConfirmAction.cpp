@@ -34,12 +34,11 @@ Ref<EntityBase> EntityOf(const IMapObject& object) {
 
 // Returns whether the view can't move far enough up to show the place below the counters.
 bool LiesAtUpperBorder(Vec3 place) {
-    constexpr float Counters = 190;  // canvas units, with the buttons below them
     const Vec2 size = Screen::Size();
     const Vec3 ground = GameCamera::PointFlattenHeight(place);
     const Vec3 nearest = GameCamera::Instance()->GetPointClamped(ground);
     const float above = GameCamera::Camera()->WorldToScreen(ground).y - GameCamera::Camera()->WorldToScreen(nearest).y;
-    return above > size.y / 2 - Counters * std::min(size.x, size.y) / Canvas::ShorterSide;
+    return above > size.y / 2 - Map::HeightOfButtons * std::min(size.x, size.y) / Canvas::ShorterSide;
 }
 
 }  // namespace

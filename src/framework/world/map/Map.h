@@ -87,6 +87,9 @@ public:
 
     /// How far object colliders extend below the ground.
     static constexpr float ColliderSinkHeight = 0.2f;
+    /// The height that the counters at the top of the screen and the buttons above a lifted object need together, in
+    /// canvas units.
+    static constexpr float HeightOfButtons = 190;
     /// Any listener can return false to forbid placing the object on the cell.
     static StaticEvent<bool(const IMapObject&, const Node&)> IsNodeAvailable;
 

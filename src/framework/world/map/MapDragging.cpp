@@ -156,7 +156,8 @@ void Map::KeepInSight(IMapObject& object) {
     if (!camera) return;
     const Vec2 size = Screen::Size();
     const bool isAsking = instance->isAsking;
-    const Vec2 margin = isAsking ? Vec2(200, 190) * (std::min(size.x, size.y) / Canvas::ShorterSide) : Vec2();
+    const Vec2 margin =
+        isAsking ? Vec2(200, HeightOfButtons) * (std::min(size.x, size.y) / Canvas::ShorterSide) : Vec2();
     const Vec2 low{std::max(size.x * 0.05f, margin.x), size.y * 0.05f};
     const Vec2 high{size.x - low.x, size.y - std::max(size.y * 0.15f, margin.y)};
     const Vec3 place = object.GetObject().Position(), top = place + Up * (isAsking ? object.GetSize(true).y : 0);
