@@ -54,7 +54,7 @@ bool Answers(const SceneObject& object, std::string_view name) {
     return object.Parent() == nullptr && object.GetScene() && object.GetScene()->Name() == name.substr(0, slash);
 }
 
-// Scripts write a plain space for the one that keeps a number on one line.
+// Numbers contain no-break spaces, so that they stay on one line. Scripts search for them with plain spaces.
 std::string WithPlainSpaces(std::string text) {
     constexpr std::string_view Unbroken = "\u00a0";
     for (size_t at = 0; (at = text.find(Unbroken, at)) != std::string::npos;) text.replace(at, Unbroken.size(), " ");

@@ -21,7 +21,8 @@ public:
     /// Reserves the folder for this process until the store is destroyed. Returns false if another process has reserved
     /// it. If that one is about to end, waits up to `patience` seconds for it.
     bool Claim(double patience = 0);
-    /// Tells other processes that this one is about to end.
+    /// Call this when the game begins to quit. From then on, `Claim` in another process waits for this one instead of
+    /// failing at once.
     void PrepareRelease();
     /// Returns the path of a stored value that can't be read, or an empty string.
     std::string FindUnreadable();
@@ -64,7 +65,7 @@ private:
     static std::string Describe(const std::string& folder, int problem);
 
     std::string folder;
-    int lockFile = -1, playFile = -1;  // This process holds the lock of the second one until PrepareRelease.
+    int lockFile = -1, playFile = -1;                // PrepareRelease gives up the lock on playFile.
     std::unordered_map<std::string, Entry> entries;  // by file name
     std::future<Changes> writing;                    // yields the changes that could not be written
 };

@@ -255,7 +255,7 @@ TEST(PreferenceStore, IsClaimedByOneGameAtATime) {
         EXPECT_TRUE(first.Claim());
         first.SetInt("level", 2);
         EXPECT_TRUE(first.Flush());
-        // Nobody waits for a game that is being played.
+        // Claim doesn't wait for a game that is still being played.
         const auto start = std::chrono::steady_clock::now();
         EXPECT_FALSE(PreferenceStore(folder.path).Claim(60));
         EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(30));

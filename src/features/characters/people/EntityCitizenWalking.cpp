@@ -136,7 +136,8 @@ void EntityCitizen::OnStop(Unit& stopped) {
 
 void EntityCitizen::EnterBuilding() {
     if (!unit || unit->IsMoving() || CurrentEntityState() == EntityState::IDLE) return;
-    // It rests in the open, and a building may be free by now. Or it has got a quest since it stopped.
+    // Without a target, the citizen rests in the open, and a building may be free by now. A citizen with a quest stays
+    // outside, where the player can tap it.
     if (!target || !quests.empty()) return StartMoving();
     ViewObjectDestroy();
     if (!moveOutTimer.IsRunning()) moveOutTimer = Player()->Start(ExitBuildingTimer());

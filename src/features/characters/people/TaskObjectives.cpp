@@ -20,10 +20,10 @@ namespace Tolvar::SDK {
 
 namespace {
 
-/// Shows the nearest of `users` with an open task. If there is none, shows `otherwise`, or else tells the player that
-/// nobody needs anything.
+/// Moves the view to the nearest of `users` that has an open task. If none has one, moves it to `fallback`. Without a
+/// fallback, shows the nearest user and a message that nobody needs anything.
 void ShowOpenTask(const ExShow::Owner& owner, const std::vector<Ref<EntityBase>>& users,
-                  const Ref<EntityData>& otherwise = {}) {
+                  const Ref<EntityData>& fallback = {}) {
     const auto isOpen = [](const Shared<QuestInfo>& task) { return task && !task->IsComplete(); };
     std::vector<Ref<IObjectGetter>> present, offering;
     for (const Ref<EntityBase>& user : users) {
@@ -35,7 +35,7 @@ void ShowOpenTask(const ExShow::Owner& owner, const std::vector<Ref<EntityBase>>
         if (giver != nullptr && std::ranges::any_of(giver->GetTasks(), isOpen)) offering.emplace_back(user.Get());
     }
     if (!offering.empty()) return ExShow::ShowObject(owner, offering);
-    if (otherwise) return ExShow::ShowObject(owner, *otherwise);
+    if (fallback) return ExShow::ShowObject(owner, *fallback);
     if (present.empty() && ExShow::ShowWayHome(owner)) return;
     ExShow::ShowObject(owner, present);
     SoaringText::Show(Language::Get("QuestNoTasks"), 2.5f);

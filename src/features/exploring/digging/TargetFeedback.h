@@ -44,7 +44,7 @@ private:
     float step = 0.01f;            // the change of brightness in each frame
     Vec2 blankDiapason{0, 0.25f};  // the least and the most brightness that is added
 
-    std::vector<LitSprite> cashRenders;  // with their own looks
+    std::vector<LitSprite> cashRenders;  // with the material and colour to restore
     float brightness = 0;
     bool blinkDir = false;  // true while the brightness rises
     Subscriptions subscriptions;

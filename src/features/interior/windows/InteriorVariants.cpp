@@ -200,7 +200,8 @@ void InteriorVariants::FinishVideo(const Choice& bought, bool wasWatched) {
 void InteriorVariants::PickItem(const Choice& picked) {
     choice = {};  // so that a second click can't pay again
     variantButtonList->Clear();
-    // A look that was free for a while stays the player's. Statistics expect the lock type `video` for every look.
+    // The look stays unlocked, even if it was free only for a limited time. Statistics expect the lock type `video` for
+    // every look.
     picked.room->UnlockVariant(picked.Group(), picked.variant, IRoom::LockType::video);
     picked.room->PickVariantInStage(*picked.stage, picked.variant);
     OnPickVariant.Raise(*picked.room, *picked.stage, picked.variant);

@@ -126,7 +126,7 @@ Routine<RequestOutcome> Account::SendRegistration() {
     co_return isRefused ? RequestOutcome::Refused : RequestOutcome::NoAnswer;
 }
 
-// The game's servers describe the friends only in answers like that to a registration.
+// The server lists the friends only in its answer to a registration, so this sends another one.
 Routine<> Account::RefreshFriends() {
     constexpr int LeastPause = 60;
     if (!ProfileController::IsInitializing() || friendsPause.IsRunning()) co_return;
@@ -178,8 +178,8 @@ Routine<> Account::CompareTowns() {
     }
     state = State::InStep;
     // Two different towns at the same level stay side by side. Of one town, the player wants to continue the latest
-    // state. The server takes a device that has asked for that state as up to date, also if it couldn't load the town.
-    // The offer is still open then.
+    // state. The server considers a device up to date as soon as it has requested that state. If the download
+    // failed, the offer is still stored, which shows that this device is behind.
     const double lead = user->experience - PlayerItems::Current()->ItemCount(Item::ExperienceID());
     const bool isBehind = user->isBehind || offered == profile;
     const bool isFurther =

@@ -49,13 +49,13 @@ public:
     void SaveAndUpload();
     /// Makes sure that the server has the town, before another one replaces it. Call SaveAndUpload first.
     Routine<bool> SecureTown();
-    /// Tells the player that the account can't hold another town.
+    /// Shows a dialog which says that the account is full.
     void ExplainFullAccount();
     /// Replaces the town with a save of the game profile `profileId`, or with a new town if the save is empty. If that
     /// fails, keeps the town and returns false.
     Routine<bool> PlaySave(ProfileDictionary save, int profileId);
 
-    /// Asks the server what the player's friends have become, at most once a minute.
+    /// Requests the current names, pictures and levels of the player's friends, at most once a minute.
     Routine<> RefreshFriends();
     /// Returns when the player last did anything in the town that is stored on this device, or 0 if that is unknown.
     int64_t LastPlayed() const { return lastPlayed; }

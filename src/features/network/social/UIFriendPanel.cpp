@@ -89,7 +89,7 @@ void UIFriendPanel::OnCreate() {
 
 void UIFriendPanel::OnEnable() { Delay::Coroutine(Refresh()); }
 
-// The list may have become empty, and no record announces that.
+// Always fills the list again, because no event is raised when the last friend has gone.
 Routine<> UIFriendPanel::Refresh() {
     co_await Account::Current().RefreshFriends();
     FillSoon();

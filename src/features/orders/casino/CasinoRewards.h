@@ -47,7 +47,7 @@ public:
     bool textNotEmpty() const { return !customText.empty(); }
     std::string LocalizedText() const;
 
-    /// An effect lasts as long however strong it is.
+    /// Returns false for a prize that only starts effects: more power doesn't make them last longer.
     bool CanMultiply() const override;
     bool TryCollect(SceneObject* source, DisplayType displayType, int kBonus) override;
     Ref<Sprite> GetIcon() const override;

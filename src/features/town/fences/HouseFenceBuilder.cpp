@@ -180,7 +180,7 @@ void HouseFenceBuilder::BuildFence(HouseFence& fence) {
     fence.FenceTiles = FenceLayout::Lay(map, box, ground);
 
     const Node* entrance = map.At(footprint->EntrancePosition());
-    // A side that had to move inward has its door straight behind the entrance's node.
+    // If a side had to move inward, its door is on the straight line that leads inward from the entrance.
     const auto isAtEntrance = [entrance](const FenceTile& tile) {
         if (entrance == nullptr) return false;
         const Cell way = tile.Node->Position - entrance->Position, inward = tile.Direction;

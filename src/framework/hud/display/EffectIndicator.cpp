@@ -18,7 +18,7 @@ void EffectIndicator::Describe(TypeBuilder<EffectIndicator>& type) {
 
 void EffectIndicator::OnCreate() {
     PlayerEffects::OnEffectStart.Add(this, [this](const EffectData& started) {
-        // The window in which the player got the effect comes first.
+        // Waits until the window in which the player got the effect has closed.
         if (&started == effect) {
             Delay::CallInQueueLate(Bind<&EffectIndicator::Explain>(this), this, 1, Delay::Defaults());
         }

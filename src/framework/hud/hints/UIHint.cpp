@@ -166,7 +166,7 @@ void UIHint::LeaveSelectionFree() const {
     const float toLeft = own.Right() - selected.Left(), toRight = selected.Right() - own.Left();
     const float toTop = selected.Top() - own.Bottom();
     const bool fitsLeft = own.Left() - toLeft >= room.Left(), fitsRight = own.Right() + toRight <= room.Right();
-    // Lessons speak at the right.
+    // The left is preferred, because the speeches of lessons are on the right.
     if (fitsLeft && (!fitsRight || toLeft < toRight + own.size.x)) {
         MoveOn(canvas, hintTransform->GetObject(), {-toLeft, 0, 0});
     } else if (fitsRight) {

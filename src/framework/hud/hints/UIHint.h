@@ -55,7 +55,7 @@ private:
     Ref<Rect> arrow;
     bool horizontalFlip = false;
     // Vertical layout, above or below the target: used always, or only while one of `verticalUIsTypes` is open. A hint
-    // about a part of such a window stands above all of the window.
+    // about a part of such a window is placed above the whole window.
     bool useVerticalHint = false, verticalForAllCases = false;
     std::vector<const Type*> verticalUIsTypes;
     Vec2 verticalCursorOffset{8, 8}, up{0, 22.8f}, down{0, -22.8f};

@@ -264,7 +264,8 @@ void UITapTapPanel::OpenWhenMagicAdded(const ItemChange& change) {
     SetTrigger("happy");
 }
 
-// Magic flies to its bar instead of the counter of a storage. That of a present first hops about on the ground.
+// Sends magic to the bar of this panel instead of the counter of a storage. The magic of a present first bounces on the
+// ground for some seconds.
 void UITapTapPanel::ReceiveFlight(int itemId, Ref<ResourceIndicator>& target) {
     constexpr double LongestHop = 6;
     if (itemId != tapMagicItem->ID() || !indicator) return;
@@ -273,7 +274,8 @@ void UITapTapPanel::ReceiveFlight(int itemId, Ref<ResourceIndicator>& target) {
     LeaveToFlight();
 }
 
-// The flight raises the bar, so the bar shows the count before. The gain and its flight are announced in any order.
+// The bar first shows the count from before the gain, and the magic that arrives raises it. The gain and its flight can
+// be announced in either order.
 void UITapTapPanel::LeaveToFlight() const {
     if (gainedAt == Time::Now() && Time::Now() < flightsUntil) indicator->Init(countBefore);
 }

@@ -66,7 +66,8 @@ private:
     std::vector<Ref<ItemData>> products;
 };
 
-/// Does the same for an object that is no entity, such as the way to the scene where the items are found.
+/// Does the same as CCProducerLabel for an object that isn't an entity, such as the ferry to the scene where the items
+/// are found.
 class ProducerLabel final : public Component {
 public:
     static void Describe(TypeBuilder<ProducerLabel>& type);

@@ -98,7 +98,7 @@ TEST_F(TownsOfAnAccount, ThePlayerMovesToTheSavedTownAndKeepsThisOne) {
 }
 
 TEST_F(TownsOfAnAccount, AFailedDownloadKeepsThisTownAndTheOffer) {
-    // The server takes the device as up to date once it has asked for the other device's state of the same town.
+    // The server considers the device up to date as soon as it has requested the other device's state of the town.
     for (const auto& [storedProfile, savedLevel] : {std::pair{0, 8}, std::pair{3, 4}}) {
         SCOPED_TRACE(savedLevel);
         ProfileDispatcher::SetTolvarProfileId(storedProfile);
