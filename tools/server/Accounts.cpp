@@ -302,23 +302,15 @@ private:
         const int64_t formerUser = std::exchange(
             user, database.Number("SELECT user FROM identities WHERE network = ?1 AND id = ?2", {network, identity}));
         database.Run("UPDATE devices SET user = ?2 WHERE id = ?1", {device, user});
-        if (formerUser != user) BringTowns(formerUser);
+        // Earlier servers moved towns away from accounts that had only random ids.
+        database.Run(R"(UPDATE profiles SET user = ?1, origin = 0 WHERE origin = ?1
+                        AND NOT EXISTS (SELECT 1 FROM identities WHERE user = ?1 AND id NOT GLOB ?2))",
+                     {user, MadeUpIdentity});
+        // Nobody else can reach an account that has neither a device nor an identity, so its towns come along.
+        database.Run(R"(UPDATE profiles SET user = ?2 WHERE user = ?1 AND id IN (SELECT profile FROM saves)
+                        AND ?1 NOT IN (SELECT user FROM devices UNION SELECT user FROM identities))",
+                     {formerUser, user});
         return DescribeUser();
-    }
-
-    /// Moves towns from the device's former account to the present one. An account whose id a person has chosen keeps
-    /// its towns, because that person can sign in again on any device. But an id that the game has made up is usually
-    /// lost when the player writes another one into the account file. Such an account gives up the towns that only
-    /// devices of the present account have saved, so that nobody gets the towns of others who use it. If the device
-    /// returns to that id, its towns return, too.
-    void BringTowns(int64_t formerUser) {
-        database.Run(R"(UPDATE profiles SET user = ?2, origin = ?1 WHERE user = ?1 AND id IN (SELECT profile FROM saves)
-                        AND (origin = ?2
-                             OR NOT EXISTS (SELECT 1 FROM identities WHERE user = ?1 AND id NOT GLOB ?3))
-                        AND (?1 NOT IN (SELECT user FROM identities)
-                             OR id NOT IN (SELECT profile FROM saves
-                                           WHERE device NOT IN (SELECT id FROM devices WHERE user = ?2))))",
-                     {formerUser, user, MadeUpIdentity});
     }
 
     /// Stores the user's friends on a network. Two users are friends for as long as each lists the other. This server

@@ -32,7 +32,8 @@ constexpr const char* Schema = R"(
         id INTEGER PRIMARY KEY AUTOINCREMENT,
         user INTEGER NOT NULL REFERENCES users,
         level INTEGER NOT NULL DEFAULT 0,
-        origin INTEGER NOT NULL DEFAULT 0,  -- the account from which a device has brought it, or 0
+        origin INTEGER NOT NULL DEFAULT 0,  -- the account from which an earlier server has moved it, or 0
+        town TEXT NOT NULL DEFAULT '',  -- the id that the game has given to the town
         created_at TEXT NOT NULL DEFAULT CURRENT_TIMESTAMP);
     CREATE INDEX IF NOT EXISTS profiles_by_user ON profiles (user);
     CREATE TABLE IF NOT EXISTS saves (

@@ -15,8 +15,9 @@ namespace Tolvar::SDK::Network {
 
 namespace {
 
+constexpr std::string_view RandomIdPrefix = "player-";
 constexpr const char* NewAccountFile = R"({{
-  "id": "player-{:08x}",
+  "id": "{}{:08x}",
   "name": "Player",
   "friends": []
 }}
@@ -36,13 +37,14 @@ std::string StandInSignIn::Path() const { return Device::Current().application.d
 
 void StandInSignIn::Authenticate(bool isInteractive, const Action<SignInStatus>& onDone) {
     if (isInteractive && !Files::Exists(Path())) {
-        if (!Files::Write(Path(), fmt::format(NewAccountFile, std::random_device()()))) {
+        if (!Files::Write(Path(), fmt::format(NewAccountFile, RandomIdPrefix, std::random_device()()))) {
             Log::Error("Can't write {}", Path());
         }
     }
     account = {};
     try {
         if (Files::Exists(Path())) account = AccountFile::Read(Files::ReadText(Path()));
+        KeepRandomId();
         if (isInteractive && noticeText.IsAssigned()) Explain();
     } catch (const JsonError& error) {
         Log::Warning("{}, {}", Path(), error.what());
@@ -50,6 +52,14 @@ void StandInSignIn::Authenticate(bool isInteractive, const Action<SignInStatus>&
     }
     const SignInStatus status = IsAuthenticated() ? SignInStatus::Success : SignInStatus::Canceled;
     Delay::Call(Action<>(this, [onDone, status] { onDone(status); }));
+}
+
+// Once the player has written another id, only the copy of the file still leads to the towns of a random one.
+void StandInSignIn::KeepRandomId() const {
+    const std::string& id = account.user.socialID;
+    const std::string copy = Path() + '.' + id;
+    if (!id.starts_with(RandomIdPrefix) || id.find('/') != std::string::npos || Files::Exists(copy)) return;
+    if (!Files::Write(copy, Files::ReadText(Path()))) Log::Error("Can't write {}", copy);
 }
 
 void StandInSignIn::Explain() const {

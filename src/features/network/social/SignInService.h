@@ -45,6 +45,7 @@ public:
 
 private:
     std::string Path() const;
+    void KeepRandomId() const;
     void ReportMistake(int line, bool isInteractive) const;
 
     std::string accountFile = "account.json";

@@ -236,7 +236,7 @@ TEST_F(TownServer, ADeviceIsBehindOnceAnotherHasPlayedOn) {
     }
 }
 
-TEST_F(TownServer, ADeviceBringsItsOwnTownsToAnotherAccount) {
+TEST_F(TownServer, TownsStayWithTheIdUnderWhichTheyWereSaved) {
     using enum RequestType;
     const auto signIn = [](const std::string& device, const std::string& id) {
         const Shared<JsonObject> user =
@@ -249,21 +249,17 @@ TEST_F(TownServer, ADeviceBringsItsOwnTownsToAnotherAccount) {
         }
         return towns;
     };
-    for (const char* device : {"desktop", "laptop", "guest", "phone"}) Join(device);
+    for (const char* device : {"desktop", "laptop", "spare", "phone"}) Join(device);
     Ask("laptop", "Profile", New, R"({"uid": 2})");
     Ask("laptop", "Profile", Save, R"({"uid": 2, "pid": 5, "save": "x"})");
     struct Case {
         const char *device, *id;
         std::vector<int> towns;
     };
-    for (const Case& c : {Case{"desktop", "anna", {1}}, Case{"laptop", "player-0123abcd", {5, 2}},
-                          Case{"guest", "player-0123abcd", {5, 3, 2}},
-                          // The made-up id is overwritten on the laptop, but the guest still uses it.
-                          Case{"laptop", "anna", {5, 2, 1}}, Case{"guest", "player-0123abcd", {3}},
-                          // The laptop was only lent to Anna.
-                          Case{"laptop", "player-0123abcd", {5, 3, 2}}, Case{"laptop", "anna", {5, 2, 1}},
-                          // Ben can sign in again anywhere.
-                          Case{"phone", "ben", {4}}, Case{"phone", "anna", {5, 2, 1}}, Case{"phone", "ben", {4}}}) {
+    for (const Case& c : {Case{"desktop", "anna", {1}}, Case{"laptop", "olga", {5, 2}}, Case{"spare", "ben", {3}},
+                          Case{"phone", "olga", {5, 4, 2}},
+                          // The laptop is lent to two others, and comes back.
+                          Case{"laptop", "anna", {1}}, Case{"laptop", "ben", {3}}, Case{"laptop", "olga", {5, 4, 2}}}) {
         EXPECT_EQ(signIn(c.device, c.id), c.towns) << c.device << " as " << c.id;
     }
 }

@@ -8,6 +8,7 @@
 #include "network/social/AccountFile.h"
 #include "network/social/AchievementConditionFriend.h"
 #include "network/social/NativeShareController.h"
+#include "network/social/SignInService.h"
 #include "network/social/SocialNetworks.h"
 #include "network/social/UIFriendPanel.h"
 #include "network/social/UIProfileCard.h"
@@ -59,6 +60,16 @@ TEST_F(SocialLayer, SignsInAfterRegistrationAndConvertsOldSaves) {
     EXPECT_EQ(LevelIn(*returned[0].Map()), "8");
     EXPECT_EQ(returned[0].Map()->Get("name").Text(), "Player");
     EXPECT_EQ(returned[0].Map()->Get("add_data").Map()->Get("level").Whole(), 0);
+}
+
+TEST_F(SocialLayer, ARandomIdIsKeptWhenThePlayerWritesAnotherOne) {
+    auto& signIn = Spawn<StandInSignIn>(R"({"components": [{"type": "StandInSignIn"}]})");
+    for (const char* id : {"player-0123abcd", "ann"}) {
+        Files::Write(data / "account.json", fmt::format(R"({{"id": "{}"}})", id));
+        signIn.Authenticate(false, {});
+    }
+    EXPECT_EQ(Files::ReadText(data / "account.json.player-0123abcd"), R"({"id": "player-0123abcd"})");
+    EXPECT_FALSE(Files::Exists(data / "account.json.ann"));
 }
 
 TEST(AccountFile, NamesTheLineOfAMistake) {
