@@ -97,7 +97,9 @@ private:
             user = database.Number("INSERT INTO users (lang) VALUES (?1) RETURNING id", {Text("lang")});
             database.Run("INSERT INTO devices (id, user) VALUES (?1, ?2)", {device, user});
         }
-        if (Owns(Number("profile_id"))) Use(Number("profile_id"));
+        // Another server may have given the same number to another town. An offered one comes without "town".
+        const int64_t profile = Number("profile_id");
+        if (Owns(profile) && (Text("town").empty() || HasSaved(profile))) Use(profile);
         Json answer = DescribeUser();
         answer["gl_data"] = {{"server_time", Json::array({database.Run("SELECT datetime()").at(0).Text(0)})},
                              {"minsavelvl", Json::array({std::to_string(settings.minSaveLevel)})},
@@ -128,20 +130,22 @@ private:
 
     Json Save() {
         RequireOwnAccount();
-        // "older" names the profile if the player may still continue from its newest save. Earlier versions of the game
-        // send "pid" as well. Earlier servers, which would make this save the newest, refuse a request without it.
-        const int64_t profile = OwnProfile(Number("pid") != 0 ? "pid" : "older");
+        // "older" names the profile if the player may still continue from its newest save, and "newest" if they have
+        // declined that. Earlier versions of the game send "pid" along with "older".
+        const bool isChosen = Number("newest") != 0;
+        const int64_t profile = OwnProfile(isChosen ? "newest" : Number("pid") != 0 ? "pid" : "older");
         const std::string archive = httplib::detail::decode_url(std::string(Text("save", std::string::npos)), false);
         Require(!archive.empty(), "empty save");
         const Json summary = ReadSummary();
         const int64_t level = NumberIn(summary, "level"), played = Number("played");
         const std::string summaryText = summary.dump();
         // An older state of the town is stored below the newest save.
-        const bool isOlder = Number("older") != 0 || IsBehind(profile, summary);
+        const bool isOlder = Number("older") != 0 || (!isChosen && IsBehind(profile, summary));
         const int64_t newest = isOlder ? NewestSaveOf(profile) : 0;
-        // A save that looks like the one before replaces it, so that older ones stay.
-        database.Run(R"(DELETE FROM saves WHERE id = (SELECT max(id) FROM saves WHERE profile = ?1 AND id != ?5)
-                        AND device = ?2 AND level = ?3 AND summary = ?4)",
+        // A save that looks like the one before from the same device replaces it, so that older ones stay.
+        database.Run(R"(DELETE FROM saves WHERE id = (SELECT max(id) FROM saves
+                                                      WHERE profile = ?1 AND device = ?2 AND id != ?5)
+                        AND level = ?3 AND summary = ?4)",
                      {profile, device, level, summaryText, newest});
         database.Run(
             "INSERT INTO saves (profile, device, level, summary, played, archive) VALUES (?1, ?2, ?3, ?4, ?5, ?6)",
@@ -156,6 +160,7 @@ private:
                                        GROUP BY level ORDER BY level DESC LIMIT ?4))",
                      {profile, device, NewestSavesKept, HighestLevelsKept});
         UpdateLevel(profile);
+        database.Run("UPDATE profiles SET town = ?2 WHERE id = ?1 AND town = ''", {profile, Text("town")});
         if (!isOlder) {
             Use(profile);
             // A device misses nothing if the player has only looked at the state that it saved last.
@@ -174,10 +179,18 @@ private:
         const auto progress = [](const Json& save) {
             return std::pair(NumberIn(save, "level"), NumberIn(save, "experience"));
         };
+        const bool isUntouched = Number("played") != 0 && Number("played") == LastPlayedHere(profile);
         return HasMissedSaves(profile) && summary.contains("experience") &&
-               progress(summary) <= progress(NewestSummary(profile));
+               (isUntouched || progress(summary) <= progress(NewestSummary(profile)));
     }
 
+    /// Returns when the player had last done anything in the town, as of this device's last save of it.
+    int64_t LastPlayedHere(int64_t profile) const {
+        return database.Number("SELECT played FROM saves WHERE profile = ?1 AND device = ?2 ORDER BY id DESC LIMIT 1",
+                               {profile, device});
+    }
+
+    /// Returns whether another device has played the town since this one last saved or loaded it.
     bool HasMissedSaves(int64_t profile) const {
         return database.Number("SELECT is_behind FROM devices WHERE id = ?1 AND profile = ?2", {device, profile}) != 0;
     }
@@ -239,6 +252,9 @@ private:
 
     Json NewProfile() {
         RequireOwnAccount();
+        // The profile of a new account belongs to the device that is the first to upload its town.
+        const int64_t profile = ProfileInUse();
+        if (profile == ProfileOfTown() || NewestSaveOf(profile) == 0) return {{"pid", profile}};
         Require(database.Number("SELECT count(*) FROM profiles WHERE user = ?1", {user}) < MostProfiles,
                 "too many profiles");
         return {{"pid", AddProfile()}};
@@ -355,8 +371,11 @@ private:
     }
 
     void Use(int64_t profile) {
-        database.Run("UPDATE devices SET profile = ?2, is_behind = is_behind AND profile = ?2 WHERE id = ?1",
-                     {device, profile});
+        // Another device may have played a town that this one returns to.
+        const int64_t played = LastPlayedHere(profile);
+        const int64_t latest = database.Number("SELECT played FROM saves WHERE id = ?1", {NewestSaveOf(profile)});
+        database.Run("UPDATE devices SET profile = ?2, is_behind = iif(profile = ?2, is_behind, ?3) WHERE id = ?1",
+                     {device, profile, played != 0 && played != latest});
         database.Run("UPDATE users SET profile = ?2 WHERE id = ?1", {user, profile});
     }
 
@@ -364,6 +383,17 @@ private:
         const int64_t profile = database.Number("INSERT INTO profiles (user) VALUES (?1) RETURNING id", {user});
         Use(profile);
         return profile;
+    }
+
+    bool HasSaved(int64_t profile) const {
+        return database.Number("SELECT count(*) FROM saves WHERE profile = ?1 AND device = ?2", {profile, device}) != 0;
+    }
+
+    /// Returns this account's profile for the town that the request names, or 0.
+    int64_t ProfileOfTown() const {
+        return database.Number(R"(SELECT id FROM profiles WHERE user = ?1 AND town = ?2 AND town != ''
+                                  ORDER BY id = (SELECT profile FROM devices WHERE id = ?3) DESC)",
+                               {user, Text("town"), device});
     }
 
     int64_t LastProfileOf(int64_t owner) const {
@@ -374,7 +404,8 @@ private:
     /// the account's last profile or a new one takes its place.
     int64_t ProfileInUse() {
         for (const int64_t profile :
-             {database.Number("SELECT profile FROM devices WHERE id = ?1", {device}), LastProfileOf(user)}) {
+             {ProfileOfTown(), database.Number("SELECT profile FROM devices WHERE id = ?1", {device}),
+              LastProfileOf(user)}) {
             if (!Owns(profile)) continue;
             Use(profile);
             return profile;
@@ -395,7 +426,7 @@ private:
 
     Json DescribeUser() {
         const int64_t profile = ProfileInUse();
-        const int64_t level = database.Number("SELECT level FROM profiles WHERE id = ?1", {profile});
+        const Row town = database.Run("SELECT level, town FROM profiles WHERE id = ?1", {profile}).at(0);
         const Row row =
             database.Run("SELECT name, avatar, lang, updated_at, rules FROM users WHERE id = ?1", {user}).at(0);
         return {{"id", user},
@@ -406,8 +437,10 @@ private:
                 {"rules", row.Number(4)},
                 {"profile",
                  {{"id", profile},
-                  {"level", level},
+                  {"level", town.Number(0)},
                   {"experience", NumberIn(NewestSummary(profile), "experience")},
+                  {"town", town.Text(1)},
+                  {"played", database.Number("SELECT played FROM saves WHERE id = ?1", {NewestSaveOf(profile)})},
                   {"is_behind", HasMissedSaves(profile)}}},
                 {"friends", DescribeFriends()}};
     }

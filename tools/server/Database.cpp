@@ -91,6 +91,7 @@ Database::Database(const std::filesystem::path& file) {
     }
     if (lacks("saves", "played")) Run("ALTER TABLE saves ADD COLUMN played INTEGER NOT NULL DEFAULT 0");
     if (lacks("devices", "is_behind")) Run("ALTER TABLE devices ADD COLUMN is_behind INTEGER NOT NULL DEFAULT 0");
+    if (lacks("profiles", "town")) Run("ALTER TABLE profiles ADD COLUMN town TEXT NOT NULL DEFAULT ''");
     if (lacks("profiles", "origin")) Run("ALTER TABLE profiles ADD COLUMN origin INTEGER NOT NULL DEFAULT 0");
 }
 

@@ -66,6 +66,7 @@ protected:
         WorkTimer::Simulate();  // Otherwise a busy machine could need more frames than Settle runs.
         TestItems::Fill(*NetworkConfig::Instance(), R"({"serverUrl": "https://127.0.0.1"})");
         Http::SetTransport(std::make_unique<Transport>(*this));
+        answers["Profile/New"] = {Data(R"("pid": 3)")};  // the user's empty profile is for the first town
     }
     ~ScriptedServerTest() override { Application::TellQuit(); }  // This uploads the town while the transport works.
 

@@ -1,5 +1,7 @@
 #include "network/profiles/Account.h"
 
+#include <random>
+
 #include "core/config/BundleManager.h"
 #include "core/config/CurrentBundle.h"
 #include "core/data/JSONHelper.h"
@@ -34,15 +36,21 @@ constexpr double PollSeconds = 0.1, MissingServerPollSeconds = 1;
 /// with the same moment hold the same town, apart from what happens by itself.
 constexpr const char* LastPlayedKey = "played";
 
+/// Names the town's id in PlayerData.
+constexpr const char* TownKey = "town";
+
 }  // namespace
 
 Account::Account() {
     // The scheduler and the settings aren't loaded yet when the start-up hooks run.
     Player::OnAfterLoaded.Add(this, [this] {
+        lastPlayed = PlayerData::Get<int64_t>(LastPlayedKey);
         if (state == State::Offline && !registration.IsRunning()) Connect();
     });
     Pointers::OnPressBegins.Add(this, [] {
-        if (Player::IsAtHome()) PlayerData::Set(LastPlayedKey, WallClock::Now().universal.ticks);
+        // A press in a dialog, such as the question which town to play, changes nothing in the town by itself.
+        if (Player::IsAtHome() && !GUIManager::IsWindowOpened<UIDialog>())
+            PlayerData::Set(LastPlayedKey, WallClock::Now().universal.ticks);
     });
     Player::OnSaving.Add<&Account::NoteSave>(this);
     Player::OnUnload.Add(this, [this](const Player& player) {
@@ -94,8 +102,11 @@ Shared<JsonObject> Account::RegistrationParameters() {
                    {"bundle", bundle ? bundle->BundleName : CurrentBundle::identifier()},
                    {"platform", Value(bundle ? bundle->Platform : CurrentBundle::platform()).To<std::string>()},
                    {"lang", PlayerPrefs::GetString("Language", "EN")},
-                   {"profile_id", offered != 0 ? offered : ProfileDispatcher::TolvarProfileId()}});
+                   {"profile_id", offered != 0 ? offered : ProfileDispatcher::TolvarProfileId()},
+                   {"town", TownToFind()}});
 }
+
+std::string Account::TownToFind() { return ProfileDispatcher::OfferedProfileId() != 0 ? "" : TownId(); }
 
 Routine<RequestOutcome> Account::SendRegistration() {
     NetworkController::device = ProfileDispatcher::TolvarDeviceId();
@@ -138,22 +149,24 @@ Routine<> Account::RefreshFriends() {
 
 // Which town ----------------------------------------------------------------------------------------------------------
 
+// The player is asked which town to play if the account has another one at a higher level. They are also asked about
+// two states of one town, if another device has played it since this one did, or if this device has gone back to an
+// older state, such as a backup.
+//
 // Two stored values hold the decision, so that it survives a restart at any point: ProfileDispatcher's TolvarProfileId,
-// to which this device's town is uploaded, and OfferedProfileId, while the player can still change to a town that is
-// further on.
+// to which this device's town is uploaded, and OfferedProfileId, while the player can still change to the saved town.
 //
 //                                        TolvarProfileId              OfferedProfileId
-//   The account's town is further on     unchanged, or 0 if the       the account's
+//   The player is asked                  unchanged, or 0 if the       the account's
 //                                        account doesn't have it
 //   Closed without an answer             unchanged                    unchanged: the next start asks again
-//   "This town"                          a new one if it was          0
-//                                        the offered one
-//   The server refuses to keep an        a new one                    unchanged
-//   older state of the offered one
+//   "This town"                          unchanged                    0
 //   "The saved town", once it is loaded  the offered one              0
 //   "The saved town", if that fails      unchanged                    unchanged: the next start asks again
 //
-// The town is uploaded in all these states, and always before another one replaces it.
+// The town is uploaded in all these states, and always before another one replaces it. While its own profile is
+// offered, it is stored below the newest save there. "This town" makes it the newest, so that the other devices ask in
+// their turn. If the game ends before that upload, the next start asks again.
 Routine<> Account::CompareTowns() {
     state = State::Comparing;
     while (!Player::IsAtHome() || !Player::Current()->Loaded()) co_await RealSeconds(PollSeconds);
@@ -169,64 +182,69 @@ Routine<> Account::CompareTowns() {
         co_return Delay::Call(Action<>(Bind<&Account::Connect>(this)));
     }
     const bool hasSaves = user->level > 0;
-    if (!hasSaves) ProfileDispatcher::SetTolvarProfileId(profile);
-    const bool isSameTown = profile == ProfileDispatcher::TolvarProfileId();
+    // The device may have used another account meanwhile, and uploaded the town there.
+    if (hasSaves && user->town == TownId()) ProfileDispatcher::SetTolvarProfileId(profile);
+    const bool isSameTown = hasSaves && profile == ProfileDispatcher::TolvarProfileId();
+    if (isSameTown && !user->town.empty()) PlayerData::Set(TownKey, user->town);
     if (!isSameTown && offered == 0) {
-        // The registration has asked for this device's profile, and the account doesn't have it.
+        // The account doesn't have this device's profile, or nobody has uploaded a town there yet.
         ProfileDispatcher::SetTolvarProfileId(0);
         lastUpload = 0;
     }
     state = State::InStep;
-    // Two different towns at the same level stay side by side. Of one town, the player wants to continue the latest
-    // state. The server considers a device up to date as soon as it has requested that state. If the download
-    // failed, the offer is still stored, which shows that this device is behind.
-    const double lead = user->experience - PlayerItems::Current()->ItemCount(Item::ExperienceID());
-    const bool isBehind = user->isBehind || offered == profile;
-    const bool isFurther =
-        user->level > level || (isSameTown && user->level == level && (lead > 0 || (lead == 0 && isBehind)));
-    if (isFurther && (isSameTown || profile != declined)) {
+    // The server considers a device up to date as soon as it has requested the newest save. If the download failed, the
+    // offer is still stored.
+    const bool isBehind =
+        user->isBehind || offered == profile ||
+        (user->level == level && user->experience > PlayerItems::Current()->ItemCount(Item::ExperienceID()));
+    if (profile != declined && (user->level > level || (isSameTown && isBehind))) {
         ProfileDispatcher::SetOfferedProfileId(profile);
-        if (std::exchange(askedAbout, profile) != profile) AskLater(user->level);
-    } else if (!isSameTown) {
+        if (std::exchange(askedAbout, profile) == profile) co_return;
+        const auto date = [](DateTime local) { return local.ToText(SaveInfo::DatePattern); };
+        const WallTime now = WallClock::Now();
+        AskLater(StringLocale("saved_town_text")
+                     .Get({std::to_string(user->level),
+                           user->lastPlayed != 0 ? date(now.ToLocal({user->lastPlayed})) : "?", std::to_string(level),
+                           date(lastPlayed != 0 ? now.ToLocal({lastPlayed}) : Player::Current()->LastSave())}),
+                 profile);
+    } else if (hasSaves && !isSameTown) {
         KeepTown();
     } else {
         ProfileDispatcher::SetOfferedProfileId(0);
-        if (user->level != level) SaveAndUpload();
+        if (user->level != level || profile == declined) SaveAndUpload();
     }
 }
 
 // The question waits until no lesson, event or other window needs the player's taps.
-void Account::AskLater(int savedLevel) {
-    Delay::CallInQueueLate(Action<>(this, [this, savedLevel] { Ask(savedLevel); }), this);
+void Account::AskLater(std::string text, int profile) {
+    Delay::CallInQueueLate(Action<>(this, [this, text = std::move(text), profile] { Ask(text, profile); }), this);
 }
 
-void Account::Ask(int savedLevel) {
-    const int profile = ProfileDispatcher::OfferedProfileId();
-    if (profile == 0) return;  // the player has chosen a town in the profile window
-    const auto play = [this, profile] {
+void Account::Ask(const std::string& text, int profile) {
+    // The player may have chosen a town in the profile window, or the sign-in may have led to another account.
+    const auto isOffered = [profile] { return ProfileDispatcher::OfferedProfileId() == profile; };
+    if (!isOffered()) return;
+    const auto play = [this, profile, isOffered] {
+        if (!isOffered()) return;
         askedAbout = 0;  // if the town can't be loaded, the next registration asks again
         ProfileDispatcher::Load(ProfileDispatcher::TolvarUserId, profile, 0, true);
     };
-    const int level = Player::Current()->Level();
-    GUIController::ShowDialog(
-        Language::Get("saved_town_title"),
-        {GUIController::AddTextLabel(
-             savedLevel == level
-                 ? Language::Get("saved_town_same_level")
-                 : StringLocale("saved_town_text").Get({std::to_string(savedLevel), std::to_string(level)})),
-         GUIController::AddButtonDefault(Language::Get("saved_town_play"), {this, play}),
-         GUIController::AddButtonDefault(Language::Get("saved_town_keep"), Bind<&Account::KeepTown>(this))});
+    const auto keep = [this, isOffered] {
+        if (isOffered()) KeepTown();
+    };
+    GUIController::ShowDialog(Language::Get("saved_town_title"),
+                              {GUIController::AddTextLabel(text),
+                               GUIController::AddButtonDefault(Language::Get("saved_town_play"), {this, play}),
+                               GUIController::AddButtonDefault(Language::Get("saved_town_keep"), {this, keep})});
     if (const Ref<UIDialog> dialog = GUIManager::GetWindow<UIDialog>()) {
-        dialog->CallOnReplace(Action<>(this, [this, savedLevel] { AskLater(savedLevel); }));
+        dialog->CallOnReplace(Action<>(this, [this, text, profile] { AskLater(text, profile); }));
     }
 }
 
-// The town stays apart from the one that was offered. If both were states of one town, the next upload adds a game
-// profile for this one.
 void Account::KeepTown() {
     if (const int offered = ProfileDispatcher::OfferedProfileId(); offered != 0) {
         declined = offered;
-        if (ProfileDispatcher::TolvarProfileId() == offered) ProfileDispatcher::SetTolvarProfileId(0);
+        askedAbout = 0;
         ProfileDispatcher::SetOfferedProfileId(0);
     }
     uploadsAnyLevel = true;
@@ -234,6 +252,16 @@ void Account::KeepTown() {
     // A registration that is under way still asks for the offered town.
     state = State::Offline;
     Connect();
+}
+
+std::string Account::TownId() {
+    std::string id = PlayerData::Get<std::string>(TownKey);
+    if (id.empty()) {
+        std::random_device random;
+        id = fmt::format("{:08x}{:08x}", random(), random());
+        PlayerData::Set(TownKey, id);
+    }
+    return id;
 }
 
 // Uploads -------------------------------------------------------------------------------------------------------------
@@ -274,7 +302,7 @@ Routine<> Account::UploadIfDue() {
 Routine<std::optional<GameProfiles>> Account::SendTown() {
     if (state != State::InStep) co_return std::nullopt;
     if (ProfileDispatcher::TolvarProfileId() == 0) {
-        const int added = co_await ProfileController::AddProfile();
+        const int added = co_await ProfileController::AddProfile(TownId());
         if (added <= 0) {
             const bool isFull = NetworkController::LastOutcome() == RequestOutcome::AccountFull;
             if (isFull && !hasExplainedFullAccount) ExplainFullAccount();
@@ -282,23 +310,24 @@ Routine<std::optional<GameProfiles>> Account::SendTown() {
         }
         UseProfile(added);
     }
-    const int level = Player::Current()->Level();
+    const int level = Player::Current()->Level(), profile = ProfileDispatcher::TolvarProfileId();
+    const bool isDeclined = profile == declined;
     lastUpload = Clocks::time;  // before the request, so that SaveAndUpload can ask for another upload meanwhile
     std::optional<GameProfiles> profiles = co_await ProfileController::Save();
     if (profiles && !profiles->empty()) {
         uploadedLevel = level;
         refusedProfile = 0;
+        if (isDeclined) declined = 0;
         co_return profiles;
     }
     lastUpload = 0;
     if (!profiles || NetworkController::LastOutcome() != RequestOutcome::Refused) co_return profiles;
-    const int refused = ProfileDispatcher::TolvarProfileId();
-    if (refused == ProfileDispatcher::OfferedProfileId()) {
-        // The server can't keep an older state of a town apart from its newest save, so this town gets its own profile.
+    if (isDeclined || profile == ProfileDispatcher::OfferedProfileId()) {
+        // An earlier server can't tell this state of the town from its newest save, so it gets its own profile.
         ProfileDispatcher::SetTolvarProfileId(0);
         co_return co_await SendTown();
     }
-    if (std::exchange(refusedProfile, refused) != refused) {
+    if (std::exchange(refusedProfile, profile) != profile) {
         // Another device may have deleted this town's profile. The registration must ask for it, not for an offered
         // one.
         ProfileDispatcher::SetOfferedProfileId(0);

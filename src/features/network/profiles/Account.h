@@ -59,13 +59,19 @@ public:
     Routine<> RefreshFriends();
     /// Returns when the player last did anything in the town that is stored on this device, or 0 if that is unknown.
     int64_t LastPlayed() const { return lastPlayed; }
+    /// Returns the random id that a town keeps in all its saves, so that an account has one game profile for it.
+    static std::string TownId();
+    /// Returns the id with which the server finds the town's profile, or none while another one is offered.
+    static std::string TownToFind();
+    /// Returns the game profile whose newest save the player has declined in favour of the town on this device.
+    int DeclinedProfileId() const { return declined; }
 
 private:
     Routine<> Register();
     static Shared<JsonObject> RegistrationParameters();
     Routine<RequestOutcome> SendRegistration();
-    void AskLater(int savedLevel);
-    void Ask(int savedLevel);
+    void AskLater(std::string text, int profile);
+    void Ask(const std::string& text, int profile);
     void KeepTown();
     void NoteSave();
     void UploadBeforeQuitting();
@@ -80,12 +86,12 @@ private:
     OneSlot town;                  // held while the town is uploaded or replaced
     int64_t lastUpload = 0;        // on the scale of Clocks::time; 0 if the next save shall be uploaded at once
     int uploadedLevel = 0;         // of the last upload in this run
-    int64_t lastPlayed = 0;        // as of the last save in this run
+    int64_t lastPlayed = 0;        // as of the last load or save
     Deadline friendsPause;         // until the friends may be asked for again
     bool uploadsAnyLevel = false;  // set by the first save from the least level on
     int refusedProfile = 0;        // whose upload the server has refused in this run
     int askedAbout = 0;            // the game profile that was offered in this run
-    int declined = 0;              // the game profile that the player last chose not to play
+    int declined = 0;              // see DeclinedProfileId; this town's own profile only until the next upload
     bool hasExplainedFullAccount = false;
 };
 

@@ -72,16 +72,19 @@ Shared<JsonArray> ProfileController::GetData(std::string_view key) {
 
 Routine<std::optional<GameProfiles>> ProfileController::Save() {
     if (!IsInitializing() || Player::GetLastLoadedProfile().empty()) co_return std::nullopt;
-    // While the player may still continue from the town's newest save, this one must not take its place. A server that
-    // doesn't know "older" refuses a request without "pid".
+    // While the player may still continue from the town's newest save, this one must not take its place. Once they have
+    // declined that, it must. A server that doesn't know these two keys refuses a request without "pid".
     const int profileId = ProfileDispatcher::TolvarProfileId();
-    const bool isOlder = profileId == ProfileDispatcher::OfferedProfileId();
+    const char* const key = profileId == ProfileDispatcher::OfferedProfileId()    ? "older"
+                            : profileId == Account::Current().DeclinedProfileId() ? "newest"
+                                                                                  : "pid";
     const Shared<JsonObject> parameters = Object({{"uid", ProfileDispatcher::TolvarUserId},
-                                                  {isOlder ? "older" : "pid", profileId},
+                                                  {key, profileId},
                                                   {"save", {}},
                                                   {"isEnc", 1},
                                                   {"info", CollectSummary()},
-                                                  {"played", Account::Current().LastPlayed()}});
+                                                  {"played", Account::Current().LastPlayed()},
+                                                  {"town", Account::TownId()}});
     const std::string packed = co_await PackForUpload(Player::GetLastLoadedProfile());
     parameters->Set("save", packed);
     co_return ParseProfilesData(co_await Send(Service::Profile, RequestType::Save, parameters));
@@ -109,9 +112,9 @@ std::optional<ProfileDictionary> ProfileController::OpenArchive(std::string_view
     return std::nullopt;
 }
 
-Routine<int> ProfileController::AddProfile() {
+Routine<int> ProfileController::AddProfile(std::string town) {
     if (!IsInitializing()) co_return 0;
-    const Shared<JsonObject> parameters = Object({{"uid", ProfileDispatcher::TolvarUserId}});
+    const Shared<JsonObject> parameters = Object({{"uid", ProfileDispatcher::TolvarUserId}, {"town", town}});
     co_return JSONHelper::Get<int>(co_await Send(Service::Profile, RequestType::New, parameters), "pid");
 }
 
@@ -119,7 +122,7 @@ Routine<std::optional<GameProfiles>> ProfileController::NewProfile(int userId, s
     if (!IsInitializing()) co_return std::nullopt;
     Account::Current().SaveAndUpload();
     if (!co_await Account::Current().SecureTown()) co_return std::nullopt;
-    const int profileId = co_await AddProfile();
+    const int profileId = co_await AddProfile({});
     if (profileId <= 0 && NetworkController::LastOutcome() == RequestOutcome::AccountFull) {
         Account::Current().ExplainFullAccount();
     }

@@ -86,8 +86,9 @@ private:
 
     static Shared<JsonObject> Object(Parameters members) { return MakeShared<JsonObject>(members); }
     static Routine<Shared<JsonObject>> Send(Service service, RequestType mode, Shared<JsonObject> parameters);
-    /// Adds a game profile to the account. Returns its id, or 0 if that failed.
-    static Routine<int> AddProfile();
+    /// Asks for a game profile for a town, which is a new one unless the account has one for that `town` already (see
+    /// Account::TownId). Returns its id, or 0 if that failed.
+    static Routine<int> AddProfile(std::string town);
     static std::optional<ProfileDictionary> OpenArchive(std::string_view archive, std::string_view password);
 
     /// Replaces the friend lists with those in an answer that describes the signed-in user.

@@ -70,8 +70,11 @@ void ProfileController::OnDeepLink(const DeepLinkController::LinkData& data) {
 Routine<> ProfileController::OnLogin(std::string socialKey, std::string socialId, std::string name, std::string photo) {
     while (Account::Current().GetState() == Account::State::Connecting) co_await RealSeconds(0.1);
     const Shared<ProfileInfo> previous = ProfileDispatcher::GetCurrent();
-    const Shared<JsonObject> login =
-        Object({{"uid", ProfileDispatcher::TolvarUserId}, {"key", socialKey}, {"sid", socialId}, {"photo", photo}});
+    const Shared<JsonObject> login = Object({{"uid", ProfileDispatcher::TolvarUserId},
+                                             {"key", socialKey},
+                                             {"sid", socialId},
+                                             {"photo", photo},
+                                             {"town", Account::TownToFind()}});
     const Shared<JsonObject> answer = co_await Send(Service::Social, RequestType::Init, login);
     if (!answer) co_return;
     const Shared<JsonObject> account = co_await OnLoginLegacy(answer, login);

@@ -28,8 +28,10 @@ protected:
         return fmt::format(R"("id": {}, "profile": {{"id": {}, "level": {}, "experience": {}, "is_behind": {}}})",
                            userId, profileId, level, experience, isBehind);
     }
-    /// Registers with an account that last played the game profile `profileId`.
+    /// Registers with an account that last played the game profile `profileId`. If that is still empty, the first town
+    /// gets it.
     void RegisterWith(int profileId, int level, int experience = 0, bool isBehind = false) {
+        if (level == 0) answers["Profile/New"] = {Data(fmt::format(R"("pid": {})", profileId)), Data(R"("pid": 5)")};
         Register(Describe(7, profileId, level, experience, isBehind));
         Settle();
     }
@@ -44,11 +46,12 @@ protected:
         Settle();
     }
     /// Returns the game profiles to which the game was uploaded, and empties the list. A negative id means that the
-    /// save was not to become the newest one.
+    /// save was not to become the newest one, and ten times the id that it was to do so in any case.
     std::vector<int> TakeUploads() {
         std::vector<int> profiles;
         for (const Shared<JsonObject>& save : std::exchange(sent["Profile/Save"], {}))
-            profiles.push_back(save->Get("pid").To<int>() - save->Get("older").To<int>());
+            profiles.push_back(save->Get("pid").To<int>() - save->Get("older").To<int>() +
+                               10 * save->Get("newest").To<int>());
         return profiles;
     }
 
@@ -71,7 +74,8 @@ TEST_F(TownsOfAnAccount, ATownIsUploadedOnlyToItsOwnProfile) {
           Case{"a town that is further on", 2, 3, 8, true, {}},
           Case{"this town, played on elsewhere", 3, 3, 8, true, {}},
           Case{"this town, played on elsewhere within the level", 3, 3, 6, true, {}, 20},
-          Case{"this town, changed elsewhere without experience", 3, 3, 6, true, {}, 0, true}}) {
+          Case{"this town, changed elsewhere without experience", 3, 3, 6, true, {}, 0, true},
+          Case{"this town, played on here and elsewhere", 3, 3, 5, true, {}, 0, true}}) {
         SCOPED_TRACE(c.name);
         ProfileDispatcher::SetTolvarProfileId(c.storedProfile);
         Me().SetLevel(6);
@@ -147,9 +151,10 @@ TEST_F(TownsOfAnAccount, AnOfferStaysOpenUntilThePlayerHasATown) {
         StartAgainWith(3, 13);
         EXPECT_EQ(sent["Profile/Init"].back()->Get("profile_id").Whole(), 3);
         Press(ThisTown);
-        EXPECT_THAT(TakeUploads(), ElementsAre(5));
-        StartAgainWith(5, 6);
-        EXPECT_EQ(sent["Profile/Init"].back()->Get("profile_id").Whole(), 5);
+        const int profile = c.storedProfile == 0 ? 5 : 3;
+        EXPECT_THAT(TakeUploads(), ElementsAre(profile == 3 ? 30 : 5));
+        StartAgainWith(profile, 6);
+        EXPECT_EQ(sent["Profile/Init"].back()->Get("profile_id").Whole(), profile);
         EXPECT_TRUE(dialog.empty());
     }
 }
@@ -167,6 +172,20 @@ TEST_F(TownsOfAnAccount, ATownWhoseProfileWasDeletedElsewhereGetsANewOne) {
     Press(SavedTown);
     EXPECT_EQ(Me().Level(), 8);
     EXPECT_THAT(TakeUploads(), ElementsAre(2, 5, 3));
+}
+
+TEST_F(TownsOfAnAccount, ATownIsRecognisedAfterTheDeviceHasUsedAnotherAccount) {
+    ProfileDispatcher::SetTolvarProfileId(2);
+    Me().SetLevel(6);
+    Register(fmt::format(R"("id": 7, "profile": {{"id": 3, "level": 6, "town": "{}"}})", Account::TownId()));
+    Settle();
+    EXPECT_EQ(ProfileDispatcher::TolvarProfileId(), 3);
+
+    // Two devices may both have played the town before it got its id.
+    Register(R"("id": 7, "profile": {"id": 3, "level": 5, "town": "first"})");
+    Settle();
+    EXPECT_EQ(sent["Profile/Save"].back()->Get("town").Text(), "first");
+    EXPECT_THAT(TakeUploads(), ElementsAre(3));
 }
 
 TEST_F(TownsOfAnAccount, ATownThatIsDeletedElsewhereIsSavedAgainInTheSameRun) {
@@ -192,19 +211,18 @@ TEST_F(TownsOfAnAccount, AServerThatWouldMakeAnOlderStateTheNewestGetsItAsAnothe
 }
 
 TEST_F(TownsOfAnAccount, ThePlayersChoiceCountsAlsoWhileTheGameRegistersAgain) {
-    for (const auto& [storedProfile, profile, level, profileInTheEnd] :
-         {std::tuple{2, 2, 6, 2}, std::tuple{3, 3, 8, 5}}) {
+    for (const auto& [storedProfile, level, upload] : {std::tuple{2, 5, 2}, std::tuple{3, 8, 30}}) {
         SCOPED_TRACE(storedProfile);
         ProfileDispatcher::SetTolvarProfileId(storedProfile);
         ProfileDispatcher::SetOfferedProfileId(3);
         Me().SetLevel(6);
         StartAgainWith(3, 8);
-        answers["Profile/Init"] = {Data(Describe(7, 3, 8)), Data(Describe(7, profile, level))};
+        answers["Profile/Init"] = {Data(Describe(7, 3, 8)), Data(Describe(7, storedProfile, level))};
         Account::Current().Connect();
         Press(ThisTown);
         EXPECT_TRUE(dialog.empty());
         EXPECT_EQ(ProfileDispatcher::OfferedProfileId(), 0);
-        EXPECT_EQ(ProfileDispatcher::TolvarProfileId(), profileInTheEnd);
+        EXPECT_THAT(TakeUploads(), ElementsAre(upload));
     }
 }
 

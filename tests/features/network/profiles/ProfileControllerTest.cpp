@@ -56,7 +56,6 @@ TEST_F(CloudProfiles, SortsFriendshipsIntoTheFourLists) {
     EXPECT_EQ(ProfileDispatcher::GetProfile(11)->name, "Ben");
     EXPECT_EQ(ProfileDispatcher::Get(4)->level, 0);
     EXPECT_EQ(Me().ProfileId, 7);
-    EXPECT_EQ(ProfileDispatcher::TolvarProfileId(), 3);
 }
 
 TEST_F(CloudProfiles, UploadsFromTheServersLevelOnAndThenPauses) {
@@ -91,6 +90,7 @@ TEST_F(CloudProfiles, UploadsFromTheServersLevelOnAndThenPauses) {
 
 TEST_F(CloudProfiles, KeepsTheLocalGameWhenADownloadIsUnusable) {
     Register();
+    ProfileDispatcher::SetTolvarProfileId(3);
     Earn(5);
     const Object listener;
     Player::OnLoaded.Add(&listener, [](Player& player) {
@@ -164,6 +164,7 @@ TEST_F(CloudProfiles, AVisitLeavesTheOwnSaveAloneAndEndsWithoutTheServer) {
 
 TEST_F(CloudProfiles, StartsANewGameOnlyOnceTheOldOneIsStored) {
     Register();
+    ProfileDispatcher::SetTolvarProfileId(3);
     Me().SetLevel(5);
     Earn(5);
     struct Case {

@@ -185,12 +185,13 @@ TEST_F(TownServer, AnOlderStateOfATownIsKeptBelowItsNewestSave) {
         const char* newest;  // the level and experience of the town's newest save
     };
     for (const Case& c : {Case{"begun", "desktop", R"("pid": 1)", 8, 10, "8 10"},
-                          Case{"played on", "laptop", R"("pid": 1)", 8, 20, "8 20"},
+                          Case{"chosen on another device", "laptop", R"("newest": 1)", 8, 20, "8 20"},
                           Case{"named as older", "desktop", R"("older": 1)", 9, 0, "8 20"},
                           Case{"named as older by an earlier game", "desktop", R"("pid": 1, "older": 1)", 9, 0, "8 20"},
                           Case{"left open", "desktop", R"("pid": 1)", 8, 10, "8 20"},
-                          Case{"the other is still the newest", "laptop", R"("pid": 1)", 8, 19, "8 19"},
-                          Case{"played on where it was left open", "desktop", R"("pid": 1)", 8, 30, "8 30"}}) {
+                          Case{"played on where it was left open", "desktop", R"("pid": 1)", 8, 30, "8 30"},
+                          Case{"now the other is behind", "laptop", R"("pid": 1)", 8, 19, "8 30"},
+                          Case{"chosen in its turn", "laptop", R"("newest": 1)", 8, 5, "8 5"}}) {
         SCOPED_TRACE(c.name);
         const Shared<JsonObject> answer =
             Ask(c.device, "Profile", Save,
@@ -231,6 +232,7 @@ TEST_F(TownServer, ADeviceIsBehindOnceAnotherHasPlayedOn) {
         for (const char* device : {"desktop", "laptop"}) {
             const Shared<JsonObject> user = Ask(device, "Profile", Init, R"({"profile_id": 1})");
             if (user->Get("profile").Map()->Get("is_behind").To<bool>()) behind += device;
+            EXPECT_EQ(user->Get("profile").Map()->Get("played").Whole(), c.played);
         }
         EXPECT_EQ(behind, c.behind);
     }
@@ -262,6 +264,27 @@ TEST_F(TownServer, TownsStayWithTheIdUnderWhichTheyWereSaved) {
                           Case{"laptop", "anna", {1}}, Case{"laptop", "ben", {3}}, Case{"laptop", "olga", {5, 4, 2}}}) {
         EXPECT_EQ(signIn(c.device, c.id), c.towns) << c.device << " as " << c.id;
     }
+}
+
+TEST_F(TownServer, ADeviceThatReturnsToAnAccountFindsItsTownAndWhatItHasMissed) {
+    using enum RequestType;
+    const auto signIn = [](const std::string& device, const std::string& id) {
+        const std::string parameters = fmt::format(R"({{"key": "net", "sid": "{}", "town": "a"}})", id);
+        return Ask(device, "Social", Init, parameters)->Get("profile").Map()->ToJson();
+    };
+    const auto save = [](const std::string& device, int played) {
+        Ask(device, "Profile", Save,
+            fmt::format(R"({{"uid": 1, "pid": 1, "save": "x", "town": "a", "played": {}}})", played));
+    };
+    for (const char* device : {"desktop", "laptop"}) Join(device);
+    signIn("desktop", "anna");
+    signIn("laptop", "ben");
+    signIn("laptop", "anna");
+    save("laptop", 5);
+    signIn("laptop", "ben");
+    save("desktop", 6);
+    EXPECT_EQ(Ask("desktop", "Profile", New, R"({"uid": 1})")->Get("pid").Whole(), 3);
+    EXPECT_THAT(signIn("laptop", "anna"), AllOf(HasSubstr(R"("id":1)"), HasSubstr(R"("is_behind":true)")));
 }
 
 TEST_F(TownServer, SlowClientsKeepNobodyWaiting) {
