@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/runtime/Delay.h"
 #include "interior/rooms/InteriorViewController.h"
 #include "interior/windows/InteriorBubbles.h"
 #include "interior/windows/UIInteriorControlPanel.h"
@@ -22,6 +23,9 @@ void InteriorVideoButton::OnCreate() {
     if (bubbles) bubbles->OnOfferVariantSelect.Add<&InteriorVideoButton::Offer>(this);
     if (controlPanel) controlPanel->OnNeedClose.Add<&InteriorVideoButton::Hide>(this);
     WindowBase::OnClosed.Add<&InteriorVideoButton::WindowBaseOnClosed>(this);
+    // A stage is paid before it is applied, so the answer is right only in the next frame.
+    PlayerItems::ItemsUpdatedEventGlobal.Add(
+        this, [this](const ItemChange&) { Delay::Call(Action<>(Bind<&InteriorVideoButton::OfferAgain>(this))); });
     Hide();
 }
 
@@ -30,9 +34,14 @@ void InteriorVideoButton::Offer(IRoom& room, const RoomStage& stage) {
         return !item->Data()->Settings().IsCurrency && !PlayerItems::Current()->CanRemoveItem(*item);
     });
     if (missing == stage.price.end() || room.StepPaid(stage)) return Hide();
+    offeredRoom = Shared<IRoom>(&room);
+    offeredStage = &stage;
     GetObject().SetActive(true);
-    Init(MakeShared<Item>((*missing)->ID(), 1),
-         Action<>(this, [this, target = Shared<IRoom>(&room), &stage] { Offer(*target, stage); }));
+    Init(MakeShared<Item>((*missing)->ID(), 1), {});
+}
+
+void InteriorVideoButton::OfferAgain() {
+    if (GetObject().IsActive()) Offer(*offeredRoom, *offeredStage);
 }
 
 void InteriorVideoButton::WindowBaseOnClosed(WindowBase& window) {

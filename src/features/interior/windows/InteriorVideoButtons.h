@@ -9,7 +9,8 @@ class InteriorBubbles;
 class UIInteriorControlPanel;
 class WindowBase;
 
-/// Offers one missing item of the tapped stage's price for a video. It never offers a currency.
+/// Offers one missing item of the tapped stage's price for a video, until nothing is missing. It never offers a
+/// currency.
 class InteriorVideoButton final : public UIVideoButton {
 public:
     static void Describe(TypeBuilder<InteriorVideoButton>& type);
@@ -20,10 +21,14 @@ public:
     void OnCreate() override;
 
 private:
+    void OfferAgain();
     void WindowBaseOnClosed(WindowBase& window);
 
     Ref<InteriorBubbles> bubbles;
     Ref<UIInteriorControlPanel> controlPanel;
+
+    Shared<IRoom> offeredRoom;
+    const RoomStage* offeredStage = nullptr;
 };
 
 /// A rotating video button that is ready only while one of its rooms is the background room.
