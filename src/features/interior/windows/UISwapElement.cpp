@@ -32,7 +32,9 @@ void DraggableIcon::OnDrag(PointerEvent& event) {
 void DraggableIcon::OnEndDrag(PointerEvent* event) {
     image->GetObject().SetLocalPosition({});
     const Vec2 way = event != nullptr ? event->position - event->pressPosition : Vec2();
-    OnDragEnd.Raise(std::hypot(way.x, way.y) < ShortestDrag);
+    // In a small window, the room is scaled down, and its ring is closer than that.
+    const float scale = std::min(1.0f, GetObject().Scale().x);
+    OnDragEnd.Raise(std::hypot(way.x, way.y) < ShortestDrag * scale);
 }
 
 void UISwapElement::Describe(TypeBuilder<UISwapElement>& type) {
