@@ -56,7 +56,9 @@ void UIRoomList::Refresh() {
     if (!currentRoom) return;
     const RoomData& data = *currentRoom->Data();
     nameRoom->SetText(ExLocalization::Localize(data.Name()));
-    if (description) description->SetText(data.Description.Text());
+    if (description) {
+        description->SetText(CanEnter() ? data.Description.Text() : ExLocalization::Localize(data.Name() + "_locked"));
+    }
     currentProgress = currentRoom->GetFinishedCount();
     SetRoomMode(RoomState::Loading);
     preview->LoadRoom(currentRoom, Bind<&UIRoomList::OnRoomLoaded>(this));
