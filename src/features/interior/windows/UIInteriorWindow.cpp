@@ -151,6 +151,7 @@ void RoomScreenLayout::Describe(TypeBuilder<RoomScreenLayout>& type) {
         .Field("area", &RoomScreenLayout::area)
         .Field("room", &RoomScreenLayout::room)
         .Field("panel", &RoomScreenLayout::panel)
+        .Field("supplies", &RoomScreenLayout::supplies)
         .Field("panelSize", &RoomScreenLayout::panelSize)
         .Field("visibleSize", &RoomScreenLayout::visibleSize);
 }
@@ -178,6 +179,7 @@ void RoomScreenLayout::Arrange() {
     const Vec2 shown{isWide ? std::min(left.x, filled.x) : whole.x, std::min(left.y, filled.y)};
     area->SetSize(shown);
     area->SetAnchoredPosition({0, isWide ? (shown.y - whole.y) / 2 : 0});
+    if (supplies) supplies->SetSize({shown.x, supplies->Size().y});
     panel->SetSize(isWide ? Vec2{whole.x - shown.x, whole.y} : Vec2{whole.x, whole.y - shown.y});
 }
 

@@ -84,7 +84,7 @@ private:
 };
 
 /// Divides its rectangle between a room and a panel, which lies to the right or below, whichever leaves more to the
-/// room.
+/// room. The supplies become as wide as the room.
 class RoomScreenLayout final : public Component {
 public:
     static void Describe(TypeBuilder<RoomScreenLayout>& type);
@@ -95,7 +95,7 @@ public:
 private:
     void Arrange();
 
-    Ref<Rect> area, room, panel;
+    Ref<Rect> area, room, panel, supplies;
     Vec2 panelSize{320, 640};  // the width on a wide screen and the height on an upright one
     /// The room is scaled so that this much of it fits into the area.
     Vec2 visibleSize{830, 720};
