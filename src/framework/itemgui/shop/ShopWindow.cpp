@@ -49,6 +49,7 @@ void ShopWindow::Describe(TypeBuilder<ShopWindow>& type) {
         .Field("tabs", &ShopWindow::tabs)
         .Field("items", &ShopWindow::items)
         .Field("emptyNote", &ShopWindow::emptyNote)
+        .Field("dragTip", &ShopWindow::dragTip)
         .Field("hint", &ShopWindow::hint)
         .Field("hintXAlignment", &ShopWindow::hintXAlignment)
         .Field("useAvailableSorting", &ShopWindow::useAvailableSorting)
@@ -226,6 +227,7 @@ void ShopWindow::LoadList(PooledScrollPanel::Scroll scroll) {
     FillTabs();
     items->Set(offers, scroll);
     if (emptyNote) emptyNote->SetActive(offers.empty());
+    if (dragTip) dragTip->SetActive(!offers.empty());
     const auto found = std::ranges::find(offers | std::views::reverse, focus, &ShopItemInfo::Data);
     if (focus && found != offers.rend()) {
         items->ScrollTo(static_cast<int>(offers.rend() - found) - 1);

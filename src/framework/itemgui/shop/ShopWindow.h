@@ -112,6 +112,7 @@ private:
     Ref<GUIList> tabs;
     Ref<PooledScrollPanel> items;
     Ref<SceneObject> emptyNote;  // Optional; shown when the selected tab has no offers.
+    Ref<SceneObject> dragTip;    // Optional; shown when it has any.
     Ref<ShopHint> hint;
     bool hintXAlignment = false;  // Moves the hint to the row's horizontal position too, not only to its height.
     bool useAvailableSorting = false;
