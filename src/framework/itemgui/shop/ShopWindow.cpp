@@ -61,6 +61,14 @@ void ShopWindow::Describe(TypeBuilder<ShopWindow>& type) {
 void ShopWindow::OnCreate() {
     instance = this;
     GUIController::CallShop.Add<static_cast<void (*)(const GUIController::Target&)>(&ShopWindow::Show)>();
+    ShopItem::OnSetBuyEntity.Add(this, [this](const EntityData& kind) {
+        const std::vector<Value> rows = items->GetDataList();
+        const auto row = std::ranges::find_if(rows, [&](const Value& each) {
+            const auto* const offer = dynamic_cast<const ShopItemInfo*>(each.Target());
+            return offer != nullptr && offer->Data.Get() == &kind;
+        });
+        takenRow = row != rows.end() ? static_cast<int>(row - rows.begin()) : -1;
+    });
     InStorageButton::OnCanReturn.Add(this, [this](const EntityData& kind) {
         return GetItemPath(EntityDatabase::Instance()->Get(kind.ID())).has_value();
     });
@@ -212,7 +220,7 @@ void ShopWindow::changeCategory(const std::optional<ShopItemPath>& path) {
     shown = path.value_or(ShopItemPath());
     shown.Item = nullptr;
     if (titleText) titleText->SetText(categories.at(shown.CategoryIndex).name.Text());
-    LoadList(PooledScrollPanel::Scroll::ToStart);
+    LoadList(focus ? PooledScrollPanel::Scroll::Stay : PooledScrollPanel::Scroll::ToStart);
 }
 
 void ShopWindow::Refresh() {
@@ -230,9 +238,12 @@ void ShopWindow::LoadList(PooledScrollPanel::Scroll scroll) {
     if (dragTip) dragTip->SetActive(!offers.empty());
     const auto found = std::ranges::find(offers | std::views::reverse, focus, &ShopItemInfo::Data);
     if (focus && found != offers.rend()) {
-        items->ScrollTo(static_cast<int>(offers.rend() - found) - 1);
+        // If the player can buy another one and its row hasn't moved, the next drag begins at the same place.
+        const int row = static_cast<int>(offers.rend() - found) - 1;
+        if (row != takenRow) items->ScrollTo(row);
         focus = nullptr;
     }
+    takenRow = -1;
     isLoading = false;
     OnAllItemsLoad.Raise();
     OnCategoryChanged.Raise();

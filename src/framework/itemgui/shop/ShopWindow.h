@@ -124,6 +124,7 @@ private:
     ShopItemPath shown;
     std::optional<int> previousTab;
     Ref<EntityData> focus;  // The entry to scroll to when the list is next filled.
+    int takenRow = -1;      // The row of the entry that the player has just dragged out of the list.
 };
 
 }  // namespace Tolvar::SDK
