@@ -28,6 +28,8 @@ bool UIFactory::Open(const Ref<EntityBase>& entity) {
         producer->TryCollect();
         return false;
     }
+    // The tap boost goes on to the next building that is at work, and the panel with it.
+    if (IsOpened() && entity != Target()) Close();
     return UIProduceInterface::Open(entity);
 }
 

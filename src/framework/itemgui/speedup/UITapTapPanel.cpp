@@ -18,6 +18,7 @@
 #include "entities/map/ComponentMapObject.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "entities/production/ComponentJobQueueDataHelper.h"
+#include "entities/production/EntityProducer.h"
 #include "gui/indicators/ResourceIndicator.h"
 #include "gui/videos/WatchVideo.h"
 #include "gui/windows/GUIManager.h"
@@ -222,6 +223,8 @@ void UITapTapPanel::SpeedUpJob() const {
 
     if (seconds < secondsLeft) return;
     if (const Ref<EntityBase> next = ComponentJobQueueDataHelper::GetNextByCategory(entity, true, job->id)) {
+        // A building with finished goods would only hand them over, and neither the view nor the panel would go there.
+        if (const Ref<EntityProducer> producer = dynamic_cast<EntityProducer*>(next.Get())) producer->TryCollect();
         next->GetData<ComponentMapObjectData>()->OnObjectSelect();
     }
 }
