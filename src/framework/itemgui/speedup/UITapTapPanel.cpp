@@ -72,6 +72,7 @@ void UITapTapPanel::OnCreate() {
     if (!indicator) return;
     indicator->SetMax(tapMagicMaxValue);
     indicator->OnAnimationFinish.Add<&UITapTapPanel::ResetCloseTimer>(this);
+    indicator->OnAllAnimationsFinished.Add<&UITapTapPanel::ShowMagic>(this);
 }
 
 // Opening and closing -------------------------------------------------------------------------------------------------
