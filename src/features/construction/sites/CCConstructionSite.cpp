@@ -56,7 +56,10 @@ void CCConstructionSite::Detach() {
 
 // The terms of the next build -----------------------------------------------------------------------------------------
 
-std::string CCConstructionSite::Description() const { return repaired ? description : Language::Get(description); }
+std::string CCConstructionSite::Description() const {
+    if (!repaired || !CanBuildMore()) return Language::Get(description);
+    return UpgradesData()->NextUpgrade()->Upgrade->GetDescription().Help;
+}
 
 Ref<ComponentUpgradesData> CCConstructionSite::UpgradesData() const {
     return Owner() ? ComponentUpgradesData::Of(*Owner()) : nullptr;
@@ -91,7 +94,6 @@ void CCConstructionSite::UpdateData() {
         buildRewards = ItemLight::AsItems(pack.Rewards);
         buildDuration = pack.BuildDuration;
         neededPlayerLevel = pack.NeededPlayerLevel;
-        description = pack.Upgrade->GetDescription().Help;
     } else if (const auto& packs = Owner()->GetData<ComponentShopData>()->ShopPacks();
                ExList::IsInRange(packs, shopPackID)) {
         const EntityBuildData& pack = packs[static_cast<size_t>(shopPackID)];
