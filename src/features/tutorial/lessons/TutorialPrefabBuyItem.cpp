@@ -1,5 +1,7 @@
 #include "tutorial/lessons/TutorialPrefabBuyItem.h"
 
+#include <algorithm>
+
 #include "engine/animation/StateAnimator.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/drawing/SpriteView.h"
@@ -263,8 +265,17 @@ void TutorialPrefabBuyItem::AskToDrag(const ShopWindow& shop) {
         camera.Show(*parent);
         FloatingGUI::HandAppend(&root, parent);
     } else if (preferedPositionTrans) {
+        // The new entity doesn't exist yet, but an older one of its kind needs the same room. Its own place counts as
+        // free, so this takes the one that is farthest away.
+        const std::vector<Ref<EntityBase>>& owned = PlayerEntities::Current()->GetEntities(*Entity);
+        const auto older = std::ranges::max_element(owned, {}, [this](const Ref<EntityBase>& each) {
+            return (each->ViewObjectWorldPosition() - PreferedPosition).Length();
+        });
+        const Ref<MapObject> object =
+            older != owned.end() ? (*older)->GetViewComponentInChildren<MapObject>() : nullptr;
+        if (object) SuggestFreePlace(*object);
         ShowPosition(true);
-        camera.Show(PreferedPosition);
+        camera.Show(preferedPositionTrans->Position());
         camera.Zoom(ZoomLevel::Normal);
         FloatingGUI::HandAppend(&root, preferedPositionTrans);
     } else {
@@ -280,6 +291,7 @@ void TutorialPrefabBuyItem::AskToPlace() {
     ShowPosition(true);
     std::vector<Ref<SceneObject>> allowed;
     if (const IMapObject* dragged = Map::DraggedObject()) {
+        SuggestFreePlace(*dragged);
         // A drop may ask for confirmation, with buttons above the object.
         if (const auto node = Bubbles::GetBubbleNode(dragged->GetObject())) allowed.emplace_back(&node->GetObject());
         Component& root = RootComponent(*this);
@@ -288,6 +300,14 @@ void TutorialPrefabBuyItem::AskToPlace() {
         if (parent || preferedPositionTrans) FloatingGUI::HandAppend(&root, parent ? parent : preferedPositionTrans);
     }
     GameCamera::Allow(this, Restrictions::Zoom | Restrictions::Move, allowed);
+}
+
+// The player may have built on the suggested place.
+void TutorialPrefabBuyItem::SuggestFreePlace(const IMapObject& object) const {
+    constexpr int SearchRings = 8;
+    Vec3 place;
+    if (!preferedPositionTrans || !Map::FindFreeSpace(object, PreferedPosition, place, SearchRings)) return;
+    preferedPositionTrans->SetPosition(place);
 }
 
 void TutorialPrefabBuyItem::ShowPosition(bool isVisible) {

@@ -6,6 +6,7 @@
 
 namespace Tolvar::SDK {
 
+class IMapObject;
 class IPooledScrollPanelItem;
 
 /// Leads the player through buying an entity in the shop and placing it. Input reaches only what the current step
@@ -69,6 +70,7 @@ private:
     void AskToSelectTab(const ShopWindow& shop);
     void AskToDrag(const ShopWindow& shop);
     void AskToPlace();
+    void SuggestFreePlace(const IMapObject& object) const;
     void ShowPosition(bool isVisible);
 
     Ref<SceneObject> preferedPositionTrans, ghost;
