@@ -307,6 +307,8 @@ void TutorialActionSelectReceipe::Describe(TypeBuilder<TutorialActionSelectRecei
 
 void TutorialActionSelectReceipe::Begin() {
     UITargets().clear();
+    // The panel opens at the page that the player saw last.
+    if (const Ref<UIFeedBase>& panel = UIFeedBase::CurrentFeedWindow(); panel && Data) panel->TurnTo(Data);
     if (const Ref<SceneObject> card = UIFeedBase::GetItemObject(Data, true)) {
         UITargets().push_back(card);
     } else {

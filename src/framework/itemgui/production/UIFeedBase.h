@@ -47,6 +47,8 @@ public:
     static StaticEvent<UIFeedBase&> OnUpdateInterface;
     /// Returns the card for `item` in the open panel, optionally falling back to the first card.
     static Ref<SceneObject> GetItemObject(const Ref<ItemData>& item, bool returnFirstIfNotFound = false);
+    /// Turns to the page with the card for `item`, if there is one.
+    void TurnTo(const Ref<ItemData>& item);
 
     using EntityWindowBase::Open;
     /// Also returns false if the player's level is too low for every recipe; a toast then shows the required level.

@@ -225,4 +225,8 @@ void UIFeedBase::NextPage() {
     UpdateUI();
 }
 
+void UIFeedBase::TurnTo(const Ref<ItemData>& item) {
+    for (int i = 0; i < pageNumber && !GetItemObject(item); ++i) NextPage();
+}
+
 }  // namespace Tolvar::SDK
