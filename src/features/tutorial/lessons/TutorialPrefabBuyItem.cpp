@@ -281,6 +281,7 @@ void TutorialPrefabBuyItem::AskToDrag(const ShopWindow& shop) {
     } else {
         FloatingGUI::Hide(&root);
     }
+    camera.MakeRoomForSpeech();
     // Allowing the list as well would allow every other row in it, and the player could buy the wrong thing.
     GameCamera::Allow(this, Restrictions::None, std::vector<Ref<SceneObject>>{&row->GetObject()});
     Guidance::Say(*this, TextBuyObject, TutorialPosition::TopRight, SpeakerObject);

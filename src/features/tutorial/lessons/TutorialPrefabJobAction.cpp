@@ -174,7 +174,9 @@ void TutorialPrefabJobAction::FollowAll() {
     if (const Ref<EntityBase> first = GetTarget(); first && first->ViewGameObject()) {
         followed.push_back(first->ViewGameObject());
     }
-    if (!followed.empty()) GameCamera::Instance()->Follow(followed);
+    if (followed.empty()) return;
+    GameCamera::Instance()->Follow(followed);
+    GameCamera::Instance()->MakeRoomForSpeech();
 }
 
 bool TutorialPrefabJobAction::CheckConditions() {

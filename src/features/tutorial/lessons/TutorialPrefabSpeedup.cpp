@@ -25,6 +25,7 @@ void AllowOnly(const TutorialStage& branch, EntityBase& entity) {
 
 void BringIntoView(const EntityBase& entity) {
     GameCamera::Instance()->Show(entity.ViewObjectWorldPosition());
+    GameCamera::Instance()->MakeRoomForSpeech();
     GameCamera::Instance()->Zoom(ZoomLevel::Normal);
 }
 

@@ -48,6 +48,7 @@ Routine<> TutorialActionCameraMove::PlayInOrder() {
     }
     if (camera) {
         Move(*camera);
+        camera->MakeRoomForSpeech();
         // The event is observed only now, because a new move first reports the end of the one that it replaces.
         doContinue = false;
         Listen(GameCamera::OnCameraReach, [this] { doContinue = true; });

@@ -48,6 +48,7 @@ void KeepInSight(ITutorialStageController& owner) {
     if (objects.empty() || std::ranges::any_of(objects, IsInSight)) return;
     GameCamera::Instance()->StopFollow();
     GameCamera::Instance()->Show(*GameCamera::FindNearest(objects));
+    GameCamera::Instance()->MakeRoomForSpeech();
 }
 
 void WatchCamera() {

@@ -144,6 +144,11 @@ public:
     void Follow(SceneObject& object, bool useCameraOffset = false);
     void Follow(const std::vector<Ref<SceneObject>>& objects, bool useCameraOffset = false);
     void StopFollow();
+    /// Makes the move that has just begun show its target below `HeightOfSpeech`.
+    void MakeRoomForSpeech() { isSpeechExpected = true; }
+    /// Returns how many pixels at the top of the screen belong to a lesson's speech. This is 0 in wide windows, where a
+    /// speech doesn't reach the middle.
+    static float HeightOfSpeech();
     /// Returns whether the game is moving the view to a place, or following objects.
     bool IsShowing() const { return show.IsRunning(); }
     /// Returns whether the game is moving the view, so that the player can't.
@@ -299,6 +304,7 @@ private:
     // Showing --------------------------------------------------------------------------------------------------------
 
     Vec3 ShowCameraOffset() const;
+    Vec3 RoomForSpeech() const;
     /// Returns the scroll offset that shows `point`.
     Vec3 TransformToScrollOffset(Vec3 point) const;
     void StopMoves();
@@ -369,7 +375,7 @@ private:
     Vec3 scrollOffset, cameraOffset, shakeOffset;
     Vec2 pressPlace;  // of the last press, on the screen
     float zoom = 0, zoomPrev = 0, zoomTarget = 0, maxZoomCalculated = 1, wheelSteps = 0;
-    bool useCameraOffset = false, isTapIgnored = false;
+    bool useCameraOffset = false, isSpeechExpected = false, isTapIgnored = false;
     std::vector<Ref<SceneObject>> showTargets;
     RoutineRef<> press, glide, show, zoomChange, shake, frameRate;
 };

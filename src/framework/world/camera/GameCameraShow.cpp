@@ -1,6 +1,7 @@
 #include "engine/chance/Noise.h"
 #include "engine/chance/Random.h"
 #include "engine/input/Input.h"
+#include "engine/input/Screen.h"
 #include "engine/log/Log.h"
 #include "engine/physics/Shape.h"
 #include "engine/time/Time.h"
@@ -46,6 +47,7 @@ void GameCamera::TakeFromPlayer() {
     const bool isReplacing = IsShowing();
     StopMoves();
     if (isReplacing) TellReach();
+    isSpeechExpected = false;
     BlockOwn(Restrictions::Move);
 }
 
@@ -95,11 +97,14 @@ Routine<> GameCamera::ShowRoutine(Vec3 point, float seconds) {
     const Vec3 start = scrollOffset;
     if (seconds <= 0) seconds = ShowDuration(TransformToScrollOffset(point));
     // The middle of the view can come closer to the border while the view zooms in.
-    const auto isOutOfReach = [&] { return TransformToScrollOffset(point) != PointFlattenHeight(point); };
+    const auto isOutOfReach = [&] {
+        const Vec3 middle = point + RoomForSpeech();
+        return TransformToScrollOffset(middle) != PointFlattenHeight(middle);
+    };
     for (float way = 0; way < 1 || (zoomChange.IsRunning() && isOutOfReach());) {
         co_await EndOfFrame();
         way = std::min(way + FrameShare(seconds), 1.0f);
-        const Vec3 target = TransformToScrollOffset(point);
+        const Vec3 target = TransformToScrollOffset(point + RoomForSpeech());
         SetScrollOffset(Lerp(start, target + ShowCameraOffset(), Clamp01(showApproachCurve.At(way))));
     }
     GiveToPlayer();
@@ -126,6 +131,20 @@ Vec3 GameCamera::ShowCameraOffset() const {
     if (!useCameraOffset) return {};
     const float offset = Lerp(showCameraOffset.x, showCameraOffset.y, zoom) / 2;
     return {offset, 0, offset};
+}
+
+float GameCamera::HeightOfSpeech() {
+    constexpr float Narrow = 1.55f;
+    constexpr float Height = 455;  // of the counters, the speech and an arrow below them, in canvas units
+    const Vec2 size = Screen::Size();
+    return size.x > size.y * Narrow ? 0 : Height * std::min(size.x, size.y) / Canvas::ShorterSide;
+}
+
+// Returns the way along the ground from what is shown to the middle of the view.
+Vec3 GameCamera::RoomForSpeech() const {
+    const Vec2 middle = Screen::Size() / 2;
+    const float height = isSpeechExpected ? HeightOfSpeech() : 0;
+    return height > middle.y ? PointScreen2World({middle.x, height}) - PointScreen2World(middle) : Vec3();
 }
 
 float GameCamera::ShowDuration(Vec3 point) const {
@@ -175,7 +194,7 @@ Routine<> GameCamera::FollowRoutine() {
     for (float way = 0;; way = std::min(way + FrameShare(seconds), 1.0f)) {
         co_await EndOfFrame();
         if (!PointCenter(center)) break;
-        const Vec3 goal = GetPointClamped(center, SoftBorderMode::Instant) + ShowCameraOffset();
+        const Vec3 goal = GetPointClamped(center + RoomForSpeech(), SoftBorderMode::Instant) + ShowCameraOffset();
         SetScrollOffset(Lerp(start, goal, Clamp01(showApproachCurve.At(way))));
         if (!IsGameMoving()) {
             if (Input::IsHeld() && !IsRestricted(Restrictions::Map)) break;

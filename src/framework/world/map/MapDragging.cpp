@@ -150,19 +150,23 @@ Routine<> Map::Carry() {
     if (object) KeepInSight(*object);
 }
 
-// The buttons above a lifted object must not lie under the counters at the top or the quests at the side.
+// The buttons above a lifted object must not lie under the counters and a lesson's speech at the top, or under the
+// quests at the side.
 void Map::KeepInSight(IMapObject& object) {
     const Ref<GameCamera>& camera = GameCamera::Instance();
     if (!camera) return;
     const Vec2 size = Screen::Size();
-    const bool isAsking = instance->isAsking;
-    const Vec2 margin =
-        isAsking ? Vec2(200, HeightOfButtons) * (std::min(size.x, size.y) / Canvas::ShorterSide) : Vec2();
+    const bool isAsking = instance->isAsking, isLesson = isAsking && GameCamera::IsRestricted(Restrictions::UI);
+    Vec2 margin = isAsking ? Vec2(200, HeightOfButtons) * (std::min(size.x, size.y) / Canvas::ShorterSide) : Vec2();
+    if (isLesson) margin.y = std::max(margin.y, GameCamera::HeightOfSpeech());
     const Vec2 low{std::max(size.x * 0.05f, margin.x), size.y * 0.05f};
     const Vec2 high{size.x - low.x, size.y - std::max(size.y * 0.15f, margin.y)};
     const Vec3 place = object.GetObject().Position(), top = place + Up * (isAsking ? object.GetSize(true).y : 0);
     const Vec3 foot = GameCamera::Camera()->WorldToScreen(place), head = GameCamera::Camera()->WorldToScreen(top);
-    if (foot.x < low.x || foot.x > high.x || foot.y < low.y || head.y > high.y) camera->Show(object.GetObject());
+    if (foot.x < low.x || foot.x > high.x || foot.y < low.y || head.y > high.y) {
+        camera->Show(object.GetObject());
+        if (isLesson) camera->MakeRoomForSpeech();
+    }
 }
 
 void Map::DragProcess(IMapObject& object) {

@@ -68,6 +68,18 @@ TEST_F(CameraShowTest, GoesThereInTimeAndGivesTheViewBack) {
     EXPECT_TRUE(IsInMiddle({4, 3, -2})) << "the middle of its height";
 }
 
+TEST_F(CameraShowTest, LeavesRoomForASpeechInNarrowWindows) {
+    const Vec3 target{5, 0, 5};
+    for (const Vec2 screen : {Vec2{1280, 720}, Vec2{1280, 1024}, Vec2{900, 1000}, Vec2{600, 1200}}) {
+        Screen::Resize(screen);
+        Eye().Show(target);
+        Eye().MakeRoomForSpeech();
+        Step(64);
+        const float fromTop = screen.y - GameCamera::Camera()->WorldToScreen(target).y;
+        EXPECT_NEAR(fromTop, std::max(screen.y / 2, GameCamera::HeightOfSpeech()), 1) << screen.x << " x " << screen.y;
+    }
+}
+
 TEST_F(CameraShowTest, TheNextShowEndsTheLastOne) {
     CountReach();
     Eye().Show({10, 0, 0});
