@@ -3,6 +3,8 @@
 #include "characters/avatar/EntityAvatar.h"
 #include "engine/drawing/Camera.h"
 #include "engine/scene/Scene.h"
+#include "entities/building/CCBuildingData.h"
+#include "entities/components/CustomComponentsController.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "entities/registry/PlayerEntities.h"
 #include "gui/pointers/FloatingElement.h"
@@ -65,11 +67,14 @@ bool IsFree(const EntityBase& entity) {
     return entity.IsComplete() && Autoplayer::IsInReach(entity) && (!jobs || !jobs->GotJob() || jobs->GotDrop());
 }
 
-/// Returns whether another entity of the same kind could be used at once, but this one can't.
+/// Returns whether another entity of the same kind could be used at once, but this one can't. A finished building that
+/// waits to be unwrapped is what the player needs.
 bool IsWorseThanOthers(const SceneObject& object) {
     const Ref<EntityView> view = object.Find<EntityView>();
     const Ref<EntityBase> entity = view ? view->Entity() : nullptr;
     if (!entity || IsFree(*entity)) return false;
+    const auto site = CustomComponentsController::GetCustomComponent<CCBuildingData>(*entity);
+    if (site && site->IsReadyForComplete()) return false;
     const std::vector<Ref<EntityBase>>& all = PlayerEntities::Current()->GetEntities(entity->EntityData());
     return std::ranges::any_of(all, [](const Ref<EntityBase>& each) { return IsFree(*each); });
 }
