@@ -52,8 +52,10 @@ void Canvas::SetCamera(Ref<Camera> newCamera) {
     FitToScreen();
 }
 
+float Canvas::ScaleOn(Vec2 screen) { return std::min(screen.x, screen.y) / ShorterSide; }
+
 float Canvas::ScaleFactor() const {
-    if (camera) return std::min(camera->PixelSize().x, camera->PixelSize().y) / ShorterSide;
+    if (camera) return ScaleOn(camera->PixelSize());
     const Ref<Camera> from = GetCamera();
     if (!from) return 1;
     constexpr float Length = 100;  // of the measured line; one unit may be too short to measure

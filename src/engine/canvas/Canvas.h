@@ -32,6 +32,8 @@ public:
     void SetCamera(Ref<Camera> newCamera);
     /// How many pixels a unit takes on the screen.
     float ScaleFactor() const;
+    /// The same for every canvas that fills a screen of this size in pixels.
+    static float ScaleOn(Vec2 screen);
 
     void SetOwnOrder(bool hasOwnOrder);
     bool TakesTouches() const { return takesTouches; }

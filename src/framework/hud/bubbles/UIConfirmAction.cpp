@@ -38,7 +38,7 @@ bool LiesAtUpperBorder(Vec3 place) {
     const Vec3 ground = GameCamera::PointFlattenHeight(place);
     const Vec3 nearest = GameCamera::Instance()->GetPointClamped(ground);
     const float above = GameCamera::Camera()->WorldToScreen(ground).y - GameCamera::Camera()->WorldToScreen(nearest).y;
-    return above > size.y / 2 - Map::HeightOfButtons * std::min(size.x, size.y) / Canvas::ShorterSide;
+    return above > size.y / 2 - Map::HeightOfButtons * Canvas::ScaleOn(size);
 }
 
 }  // namespace

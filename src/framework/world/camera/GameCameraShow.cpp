@@ -137,7 +137,7 @@ float GameCamera::HeightOfSpeech() {
     constexpr float Narrow = 1.55f;
     constexpr float Height = 455;  // of the counters, the speech and an arrow below them, in canvas units
     const Vec2 size = Screen::Size();
-    return size.x > size.y * Narrow ? 0 : Height * std::min(size.x, size.y) / Canvas::ShorterSide;
+    return size.x > size.y * Narrow ? 0 : Height * Canvas::ScaleOn(size);
 }
 
 // Returns the way along the ground from what is shown to the middle of the view.

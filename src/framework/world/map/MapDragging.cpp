@@ -157,7 +157,7 @@ void Map::KeepInSight(IMapObject& object) {
     if (!camera) return;
     const Vec2 size = Screen::Size();
     const bool isAsking = instance->isAsking, isLesson = isAsking && GameCamera::IsRestricted(Restrictions::UI);
-    Vec2 margin = isAsking ? Vec2(200, HeightOfButtons) * (std::min(size.x, size.y) / Canvas::ShorterSide) : Vec2();
+    Vec2 margin = isAsking ? Vec2(200, HeightOfButtons) * Canvas::ScaleOn(size) : Vec2();
     if (isLesson) margin.y = std::max(margin.y, GameCamera::HeightOfSpeech());
     const Vec2 low{std::max(size.x * 0.05f, margin.x), size.y * 0.05f};
     const Vec2 high{size.x - low.x, size.y - std::max(size.y * 0.15f, margin.y)};
