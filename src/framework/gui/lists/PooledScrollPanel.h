@@ -45,12 +45,17 @@ public:
     /// Returns the data of all elements, with a null value for each fixed element.
     std::vector<Value> GetDataList() const;
 
+    /// Returns the first element whose data is a T that matches `condition`, or -1.
+    template<class T>
+    int IndexOf(const std::function<bool(const T&)>& condition) const {
+        return IndexOf(On(condition));
+    }
     void ScrollTo(int element);
     void ScrollTo(const Value& data);
     /// Scrolls to the first element whose data is a T that matches `condition`.
     template<class T>
     void ScrollTo(const std::function<bool(const T&)>& condition) {
-        ScrollTo(IndexOf(On(condition)));
+        ScrollTo(IndexOf<T>(condition));
     }
     /// An element that is out of view has no row, so looking it up returns null. Forced::Yes scrolls to it first.
     enum class Forced { No, Yes };

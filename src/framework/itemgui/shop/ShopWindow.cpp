@@ -62,12 +62,7 @@ void ShopWindow::OnCreate() {
     instance = this;
     GUIController::CallShop.Add<static_cast<void (*)(const GUIController::Target&)>(&ShopWindow::Show)>();
     ShopItem::OnSetBuyEntity.Add(this, [this](const EntityData& kind) {
-        const std::vector<Value> rows = items->GetDataList();
-        const auto row = std::ranges::find_if(rows, [&](const Value& each) {
-            const auto* const offer = dynamic_cast<const ShopItemInfo*>(each.Target());
-            return offer != nullptr && offer->Data.Get() == &kind;
-        });
-        takenRow = row != rows.end() ? static_cast<int>(row - rows.begin()) : -1;
+        takenRow = items->IndexOf<ShopItemInfo>([&](const ShopItemInfo& offer) { return offer.Data.Get() == &kind; });
     });
     InStorageButton::OnCanReturn.Add(this, [this](const EntityData& kind) {
         return GetItemPath(EntityDatabase::Instance()->Get(kind.ID())).has_value();
@@ -220,7 +215,7 @@ void ShopWindow::changeCategory(const std::optional<ShopItemPath>& path) {
     shown = path.value_or(ShopItemPath());
     shown.Item = nullptr;
     if (titleText) titleText->SetText(categories.at(shown.CategoryIndex).name.Text());
-    LoadList(focus ? PooledScrollPanel::Scroll::Stay : PooledScrollPanel::Scroll::ToStart);
+    LoadList(focus && takenRow >= 0 ? PooledScrollPanel::Scroll::Stay : PooledScrollPanel::Scroll::ToStart);
 }
 
 void ShopWindow::Refresh() {
