@@ -24,8 +24,9 @@ void InteriorVideoButton::OnCreate() {
     if (controlPanel) controlPanel->OnNeedClose.Add<&InteriorVideoButton::Hide>(this);
     WindowBase::OnClosed.Add<&InteriorVideoButton::WindowBaseOnClosed>(this);
     // A stage is paid before it is applied, so the answer is right only in the next frame.
-    PlayerItems::ItemsUpdatedEventGlobal.Add(
-        this, [this](const ItemChange&) { Delay::Call(Action<>(Bind<&InteriorVideoButton::OfferAgain>(this))); });
+    PlayerItems::ItemsUpdatedEventGlobal.Add(this, [this] {
+        if (GetObject().IsActive()) Delay::Call(Action<>(Bind<&InteriorVideoButton::OfferAgain>(this)));
+    });
     Hide();
 }
 
