@@ -184,7 +184,11 @@ private:
                (isUntouched || progress(summary) <= progress(NewestSummary(profile)));
     }
 
-    /// Returns when the player had last done anything in the town, as of this device's last save of it.
+    /// These return when the player had last done anything in the town, as of its newest save and as of this device's
+    /// last one, or 0 if that is unknown.
+    int64_t LastPlayed(int64_t profile) const {
+        return database.Number("SELECT played FROM saves WHERE profile = ?1 ORDER BY id DESC LIMIT 1", {profile});
+    }
     int64_t LastPlayedHere(int64_t profile) const {
         return database.Number("SELECT played FROM saves WHERE profile = ?1 AND device = ?2 ORDER BY id DESC LIMIT 1",
                                {profile, device});
@@ -373,9 +377,8 @@ private:
     void Use(int64_t profile) {
         // Another device may have played a town that this one returns to.
         const int64_t played = LastPlayedHere(profile);
-        const int64_t latest = database.Number("SELECT played FROM saves WHERE id = ?1", {NewestSaveOf(profile)});
         database.Run("UPDATE devices SET profile = ?2, is_behind = iif(profile = ?2, is_behind, ?3) WHERE id = ?1",
-                     {device, profile, played != 0 && played != latest});
+                     {device, profile, played != 0 && played != LastPlayed(profile)});
         database.Run("UPDATE users SET profile = ?2 WHERE id = ?1", {user, profile});
     }
 
@@ -400,8 +403,8 @@ private:
         return database.Number("SELECT profile FROM users WHERE id = ?1", {owner});
     }
 
-    /// Returns the profile that this device used last. If that is deleted or belongs to the device's former account,
-    /// the account's last profile or a new one takes its place.
+    /// Returns the profile of the town that the request names, or else the one that this device used last. If that is
+    /// deleted or belongs to the device's former account, the account's last profile or a new one takes its place.
     int64_t ProfileInUse() {
         for (const int64_t profile :
              {ProfileOfTown(), database.Number("SELECT profile FROM devices WHERE id = ?1", {device}),
@@ -440,7 +443,7 @@ private:
                   {"level", town.Number(0)},
                   {"experience", NumberIn(NewestSummary(profile), "experience")},
                   {"town", town.Text(1)},
-                  {"played", database.Number("SELECT played FROM saves WHERE id = ?1", {NewestSaveOf(profile)})},
+                  {"played", LastPlayed(profile)},
                   {"is_behind", HasMissedSaves(profile)}}},
                 {"friends", DescribeFriends()}};
     }
