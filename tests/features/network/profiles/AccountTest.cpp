@@ -264,6 +264,20 @@ TEST_F(TownsOfAnAccount, ASignInAsksOnlyAboutAnotherAccount) {
     }
 }
 
+TEST_F(TownsOfAnAccount, AQuestionAboutAFormerAccountAnswersNothingInTheNextOne) {
+    RegisterWith(3, 8);
+    const GUIController::Elements former = dialog;
+    Register(Describe(8, 4, 9));
+    Settle();
+    ASSERT_EQ(ProfileDispatcher::OfferedProfileId(), 4);
+    for (const Button button : {ThisTown, SavedTown}) {
+        dialog = former;
+        Press(button);
+        EXPECT_EQ(ProfileDispatcher::OfferedProfileId(), 4);
+        EXPECT_EQ(Me().Level(), 1);
+    }
+}
+
 TEST_F(TownsOfAnAccount, AFullAccountIsExplainedOnceAndWheneverThePlayerWantsANewTown) {
     Me().SetLevel(6);
     answers["Profile/New"] = {R"({"error": "too many profiles"})"};
