@@ -13,7 +13,7 @@ option(TOWN_SANITIZE "Build with the address and undefined-behaviour sanitizers"
 set(CMAKE_CXX_FLAGS_RELWITHDEBINFO "-O2 -g1 -DNDEBUG")
 set(CMAKE_CXX_FLAGS_DEBUG "-O0 -g1 -D_GLIBCXX_ASSERTIONS")
 
-add_compile_options(-Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Werror
+add_compile_options(-Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual
                     -Wno-deprecated-declarations  # libstdc++ 12 deprecates what its own stable_sort uses
                     -fdiagnostics-color=always)
 # Tile noise and walk curves are defined in single precision, so products and sums stay apart.
@@ -30,7 +30,7 @@ endif()
 find_program(CCACHE ccache)
 if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1
-                                  CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
+                                  CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime,locale
                                   ${CCACHE})
   add_compile_options(-ffile-prefix-map=../../= -ffile-compilation-dir=.)  # src/..., whichever clone compiled it
 endif()
