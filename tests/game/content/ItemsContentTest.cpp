@@ -1,6 +1,8 @@
 #include "core/localisation/Language.h"
 #include "core/localisation/LocalizationTable.h"
 #include "engine/assets/Template.h"
+#include "entities/base/EntityData.h"
+#include "entities/production/ComponentJobQueue.h"
 #include "game/content/TestShippedContent.h"
 #include "items/experience/PlayerExperience.h"
 #include "items/payment/GamePricing.h"
@@ -39,9 +41,10 @@ TEST_F(ItemsContent, TheFirstLevelsBringNewItems) {
 
 // Six fields of wheat, harvested as soon as they are ripe: all else makes it quicker.
 TEST_F(ItemsContent, TheFirstLevelsComeQuickly) {
-    const Ref<ItemData> wheat = ItemDatabase::Instance()->Get("wheat");
+    const Ref<EntityData> field = EntityDatabase::Instance()->Get("field");
+    const Shared<ItemCraftData> wheat = field->GetData<ComponentJobQueueData>()->RecipeList.at(0);
     const auto secondsTo = [&](int level) {
-        return std::ceil(PlayerExperience::ExpBetweenLevels(1, level) / (6 * wheat->ExpOnUse)) * wheat->BasicTime;
+        return std::ceil(PlayerExperience::ExpBetweenLevels(1, level) / (6 * wheat->Item.data->ExpOnUse)) * wheat->Time;
     };
     EXPECT_LE(secondsTo(2), 60);
     EXPECT_LE(secondsTo(5), 600);

@@ -179,10 +179,10 @@ TEST_F(MapTest, FindsTheNearestFreePlace) {
     EXPECT_FALSE(Map::FindFreeSpace(rock, {0.5f, 0, 0.5f}, place)) << "small things don't look far";
     EXPECT_TRUE(Map::FindFreeSpace(rock, {0.5f, 0, 0.5f}, place, 2));
 
-    Put({24, 0, 24}, {2, 0, 2});
+    Put({-23.5f, 0, -24}, {1, 0, 2});
     Thing& house = Put({10, 0, 10}, {2, 0, 2});
-    EXPECT_TRUE(Map::FindFreeSpace(house, {24, 0, 24}, place, 2));
-    EXPECT_TRUE(Map::IsWithinMapBorders(place, {2, 0, 2}, false)) << "not half beside the map";
+    EXPECT_TRUE(Map::FindFreeSpace(house, {-24, 0, -24}, place, 2));
+    EXPECT_EQ(place, (Vec3{-22, 0, -24})) << "not half beside the map";
 
     Map::IsNodeAvailable.Add(nullptr, [](const IMapObject&, const Node&) { return false; });
     EXPECT_FALSE(Map::FindFreeSpace(house, {-10, 0, 0}, place));
