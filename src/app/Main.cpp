@@ -26,7 +26,6 @@ using namespace Engine;
 namespace {
 
 constexpr const char* Name = "town";
-constexpr const char* Version = "1.0";
 constexpr int MinimisedFrameRate = 4;
 constexpr const char* Usage =
     "Usage: town [--help | --version]\n"
@@ -43,7 +42,7 @@ void Play() {
     const std::string content = ContentFolders::Shipped();
     const DesktopDevice device({.packageId = "com.tolvar.town",
                                 .name = "Town",
-                                .version = Version,
+                                .version = Game::Version,
                                 .dataFolder = Files::DataFolder(Name),
                                 .cacheFolder = Files::CacheFolder(Name)});
     Gpu::Window window({.title = device.application.name});
@@ -82,7 +81,7 @@ void Play() {
 int main(int argumentCount, char** arguments) {
     if (argumentCount > 1) {
         const std::string_view option = arguments[1];
-        if (option == "--version") return std::printf("town %s\n", Version) > 0 ? 0 : 1;
+        if (option == "--version") return std::printf("town %s\n", Game::Version) > 0 ? 0 : 1;
         const bool isHelp = option == "--help" || option == "-h";
         std::fputs(Usage, isHelp ? stdout : stderr);
         return isHelp ? 0 : 2;

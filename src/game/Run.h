@@ -11,6 +11,8 @@ namespace Game {
 
 using namespace Engine;
 
+inline constexpr const char* Version = "1.0";
+
 struct RunSettings {
     std::string contentFolders = {};  // separated by colons
     std::string storeFolder = {};

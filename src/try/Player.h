@@ -30,7 +30,7 @@ struct Options {
     // These carry the script's state into the new process after a restart.
     size_t nextLine = 0;
     int64_t clock = 0;  // ticks of the wall clock
-    std::string version = "1.0";
+    std::string version = Game::Version;
     std::string serverAddress;
     std::string user;  // the name given to `store`
 
