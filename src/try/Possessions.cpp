@@ -42,6 +42,8 @@ bool IsPassing(const std::string& path, const Value& value) {
         "/been",                        // whether a trip has met an objective
         "/save_vault/",                 // copies of the save from before each update
         "Achievements/list/landowner",  // scripts open land without buying it
+        "Custom Data/town",             // the town's random id
+        "Custom Data/states",           // when it was played
     };
     constexpr int64_t FirstMoment = 1'500'000'000;  // Times are saved in seconds since the year 1 or 1970.
     const bool isOffer = path.ends_with("/st") && value.Text() == "Active";

@@ -10,6 +10,7 @@
 #include "items/inventory/PlayerItems.h"
 #include "items/records/ItemDatabase.h"
 #include "network/profiles/ProfileDispatcher.h"
+#include "network/profiles/TownHistory.h"
 #include "player/profile/Player.h"
 #include "player/scenes/PlayerSceneManager.h"
 #include "try/Screenplay.h"
@@ -44,6 +45,7 @@ bool Shortcuts::RaiseLevel(int level) {
         SDK::PlayerExperienceHelper::LevelUp(player);
         if (player.Level() == before) throw Failure(fmt::format("The player can't get beyond level {}", before));
     }
+    SDK::Network::TownHistory::BeginState();  // A player would have pressed something.
     player.Save(true);  // a running lesson would refuse the save on quitting, and the restarts would never end
     return true;
 }
@@ -56,6 +58,7 @@ void Shortcuts::Give(const std::string& item, double count) {
                        SDK::ProcessMethod::NoCheck, SDK::DisplayType::DoNotShow)) {
         throw Failure("The inventory refused it");
     }
+    SDK::Network::TownHistory::BeginState();  // A player would have pressed something.
 }
 
 void Shortcuts::Travel(const std::string& scene) {

@@ -97,9 +97,6 @@ private:
             user = database.Number("INSERT INTO users (lang) VALUES (?1) RETURNING id", {Text("lang")});
             database.Run("INSERT INTO devices (id, user) VALUES (?1, ?2)", {device, user});
         }
-        // Another server may have given the same number to another town. An offered one comes without "town".
-        const int64_t profile = Number("profile_id");
-        if (Owns(profile) && (Text("town").empty() || HasSaved(profile))) Use(profile);
         Json answer = DescribeUser();
         answer["gl_data"] = {{"server_time", Json::array({database.Run("SELECT datetime()").at(0).Text(0)})},
                              {"minsavelvl", Json::array({std::to_string(settings.minSaveLevel)})},
@@ -112,7 +109,7 @@ private:
         RequireOwnAccount();
         Json list = Json::array();
         for (const Row& profile :
-             database.Run("SELECT id, level, created_at FROM profiles WHERE user = ?1 ORDER BY id DESC", {user})) {
+             database.Run("SELECT id, level, created_at FROM towns WHERE user = ?1 ORDER BY id DESC", {user})) {
             Json saves = Json::array();
             for (const Row& save :
                  database.Run("SELECT id, updated_at, summary FROM saves WHERE profile = ?1 ORDER BY id DESC",
@@ -120,6 +117,7 @@ private:
                 saves.push_back(
                     {{"id", save.Number(0)}, {"updated_at", save.Text(1)}, {"additional_data", save.Text(2)}});
             }
+            if (saves.empty()) continue;
             list.push_back({{"id", profile.Number(0)},
                             {"level", profile.Number(1)},
                             {"created_at", profile.Text(2)},
@@ -130,27 +128,30 @@ private:
 
     Json Save() {
         RequireOwnAccount();
-        // "older" names the profile if the player may still continue from its newest save, and "newest" if they have
-        // declined that. Earlier versions of the game send "pid" along with "older".
-        const bool isChosen = Number("newest") != 0;
-        const int64_t profile = OwnProfile(isChosen ? "newest" : Number("pid") != 0 ? "pid" : "older");
+        const int64_t profile = ProfileToSave();
         const std::string archive = httplib::detail::decode_url(std::string(Text("save", std::string::npos)), false);
         Require(!archive.empty(), "empty save");
         const Json summary = ReadSummary();
         const int64_t level = NumberIn(summary, "level"), played = Number("played");
         const std::string summaryText = summary.dump();
-        // An older state of the town is stored below the newest save.
-        const bool isOlder = Number("older") != 0 || (!isChosen && IsBehind(profile, summary));
-        const int64_t newest = isOlder ? NewestSaveOf(profile) : 0;
-        // A save that looks like the one before from the same device replaces it, so that older ones stay.
-        database.Run(R"(DELETE FROM saves WHERE id = (SELECT max(id) FROM saves
-                                                      WHERE profile = ?1 AND device = ?2 AND id != ?5)
-                        AND level = ?3 AND summary = ?4)",
-                     {profile, device, level, summaryText, newest});
+        const Row newest = database.Run("SELECT save, played FROM towns WHERE id = ?1", {profile}).at(0);
+        // A save that continues the device's last one and looks the same in the list replaces it, so that older ones
+        // stay.
+        for (const Row& last : database.Run(R"(SELECT id, played, summary FROM saves WHERE profile = ?1 AND device = ?2
+                                               ORDER BY id DESC LIMIT 1)",
+                                            {profile, device})) {
+            if (last.Text(2) == summaryText && Continues(last.Number(1))) {
+                database.Run("DELETE FROM saves WHERE id = ?1", {last.Number(0)});
+            }
+        }
         database.Run(
             "INSERT INTO saves (profile, device, level, summary, played, archive) VALUES (?1, ?2, ?3, ?4, ?5, ?6)",
             {profile, device, level, summaryText, played, archive});
-        if (newest != 0) Renew(newest);
+        if (Continues(newest.Number(1))) {
+            Use(profile);
+        } else {
+            Renew(newest.Number(0));
+        }
         // Two devices may continue the same town from different saves. Neither pushes out the newest saves of the
         // other, nor those of a higher level.
         database.Run(R"(DELETE FROM saves WHERE profile = ?1 AND device = ?2
@@ -159,61 +160,21 @@ private:
                         AND id NOT IN (SELECT max(id) FROM saves WHERE profile = ?1
                                        GROUP BY level ORDER BY level DESC LIMIT ?4))",
                      {profile, device, NewestSavesKept, HighestLevelsKept});
-        UpdateLevel(profile);
-        database.Run("UPDATE profiles SET town = ?2 WHERE id = ?1 AND town = ''", {profile, Text("town")});
-        if (!isOlder) {
-            Use(profile);
-            // A device misses nothing if the player has only looked at the state that it saved last.
-            database.Run(R"(UPDATE devices SET is_behind = id != ?2 AND (?3 = 0 OR ?3 IS NOT (
-                                SELECT played FROM saves WHERE profile = ?1 AND device = devices.id
-                                ORDER BY id DESC LIMIT 1))
-                            WHERE profile = ?1)",
-                         {profile, device, played});
-        }
-        return ListProfiles();
+        Json answer = ListProfiles();
+        answer["profile"] = DescribeProfile(profile);
+        return answer;
     }
 
-    /// Returns whether another device has played the town further, while the game stayed open on this one and goes on
-    /// saving its old state. Games that don't send their experience can't be compared.
-    bool IsBehind(int64_t profile, const Json& summary) const {
-        const auto progress = [](const Json& save) {
-            return std::pair(NumberIn(save, "level"), NumberIn(save, "experience"));
-        };
-        const bool isUntouched = Number("played") != 0 && Number("played") == LastPlayedHere(profile);
-        return HasMissedSaves(profile) && summary.contains("experience") &&
-               (isUntouched || progress(summary) <= progress(NewestSummary(profile)));
-    }
+    /// Returns the states that the save continues, separated by spaces; see TownHistory in the game. Earlier versions
+    /// of the game list none.
+    std::string_view States() const { return Text("states", std::string::npos); }
 
-    /// These return when the player had last done anything in the town, as of its newest save and as of this device's
-    /// last one, or 0 if that is unknown.
-    int64_t LastPlayed(int64_t profile) const {
-        return database.Number("SELECT played FROM saves WHERE profile = ?1 ORDER BY id DESC LIMIT 1", {profile});
-    }
-    int64_t LastPlayedHere(int64_t profile) const {
-        return database.Number("SELECT played FROM saves WHERE profile = ?1 AND device = ?2 ORDER BY id DESC LIMIT 1",
-                               {profile, device});
-    }
-
-    /// Returns whether another device has played the town since this one last saved or loaded it.
-    bool HasMissedSaves(int64_t profile) const {
-        return database.Number("SELECT is_behind FROM devices WHERE id = ?1 AND profile = ?2", {device, profile}) != 0;
-    }
-
-    /// Returns an empty object for a profile without saves.
-    Json NewestSummary(int64_t profile) const {
-        const std::vector<Row> newest =
-            database.Run("SELECT summary FROM saves WHERE profile = ?1 ORDER BY id DESC LIMIT 1", {profile});
-        return newest.empty() ? Json::object() : Json::parse(newest.front().Text(0));
-    }
-
-    int64_t NewestSaveOf(int64_t profile) {
-        return database.Number("SELECT max(id) FROM saves WHERE profile = ?1", {profile});
-    }
-
-    /// Gives a profile the level of its newest save.
-    void UpdateLevel(int64_t profile) {
-        database.Run("UPDATE profiles SET level = coalesce((SELECT level FROM saves WHERE id = ?2), 0) WHERE id = ?1",
-                     {profile, NewestSaveOf(profile)});
+    /// Returns whether the save continues a state, like TownHistory::Continues. Earlier versions of the game send
+    /// "older" while the player may still continue from the newest save.
+    bool Continues(int64_t state) const {
+        if (States().empty()) return Number("older") == 0;
+        const std::string name = std::to_string(state);
+        return state == Number("played") || States().find(name) != States().npos || name < States();
     }
 
     /// Makes a save the newest of its profile again, under a new id.
@@ -236,32 +197,25 @@ private:
         return summary;
     }
 
-    /// A profile id of 0 means the owner's current profile, and a save id of 0 its newest save.
+    /// A profile id of 0 means the one that the owner used last, and a save id of 0 its newest save.
     Json Load() {
         const int64_t owner = Number("uid");
         Require(owner == user || FriendshipWith(owner) == Accepted, "access denied");
-        int64_t profile = Number("pid");
-        if (profile == 0) profile = owner == user ? ProfileInUse() : LastProfileOf(owner);
+        const int64_t profile = Number("pid") != 0 ? Number("pid") : LastProfileOf(owner);
         const std::vector<Row> saves = database.Run(
             R"(SELECT archive FROM saves JOIN profiles ON profiles.id = profile
                WHERE user = ?1 AND profile = ?2 AND ?3 IN (0, saves.id) ORDER BY saves.id DESC LIMIT 1)",
             {owner, profile, Number("save")});
         Require(!saves.empty(), "no such save");
-        if (owner == user) {
-            Use(profile);
-            database.Run("UPDATE devices SET is_behind = 0 WHERE id = ?1", {device});
-        }
-        return {{"save", saves.front().Text(0)}};
+        return {{"save", saves.front().Text(0)}, {"profile", DescribeProfile(profile)}};
     }
 
+    /// Reserves a game profile for a new town. It isn't listed before the town is saved.
     Json NewProfile() {
         RequireOwnAccount();
-        // The profile of a new account belongs to the device that is the first to upload its town.
-        const int64_t profile = ProfileInUse();
-        if (profile == ProfileOfTown() || NewestSaveOf(profile) == 0) return {{"pid", profile}};
-        Require(database.Number("SELECT count(*) FROM profiles WHERE user = ?1", {user}) < MostProfiles,
-                "too many profiles");
-        return {{"pid", AddProfile()}};
+        const int64_t profile = AddProfile();
+        Use(profile);
+        return {{"pid", profile}};
     }
 
     Json DeleteProfile() {
@@ -273,7 +227,6 @@ private:
 
     Json DeleteSave() {
         database.Run("DELETE FROM saves WHERE profile = ?1 AND id = ?2", {OwnProfile(), Number("save")});
-        UpdateLevel(OwnProfile());
         return Json::object();
     }
 
@@ -326,11 +279,14 @@ private:
         database.Run(R"(UPDATE profiles SET user = ?1, origin = 0 WHERE origin = ?1
                         AND NOT EXISTS (SELECT 1 FROM identities WHERE user = ?1 AND id NOT GLOB ?2))",
                      {user, MadeUpIdentity});
+        // The game may already have uploaded its town to the former account. It must still learn of the account's own.
+        Json account = DescribeUser();
         // Nobody else can reach an account that has neither a device nor an identity, so its towns come along.
         database.Run(R"(UPDATE profiles SET user = ?2 WHERE user = ?1 AND id IN (SELECT profile FROM saves)
+                        AND town NOT IN (SELECT town FROM profiles WHERE user = ?2 AND town != '')
                         AND ?1 NOT IN (SELECT user FROM devices UNION SELECT user FROM identities))",
                      {formerUser, user});
-        return DescribeUser();
+        return account;
     }
 
     /// Stores the user's friends on a network. Two users are friends for as long as each lists the other. This server
@@ -364,56 +320,47 @@ private:
 
     void RequireOwnAccount() const { Require(Number("uid") == user, "access denied"); }
 
-    bool Owns(int64_t profile) const {
-        return database.Number("SELECT user FROM profiles WHERE id = ?1", {profile}) == user;
-    }
-
     /// Returns the profile that the request names, which must belong to this account.
-    int64_t OwnProfile(const char* key = "pid") const {
-        Require(Owns(Number(key)), "access denied");
-        return Number(key);
-    }
-
-    void Use(int64_t profile) {
-        // Another device may have played a town that this one returns to.
-        const int64_t played = LastPlayedHere(profile);
-        database.Run("UPDATE devices SET profile = ?2, is_behind = iif(profile = ?2, is_behind, ?3) WHERE id = ?1",
-                     {device, profile, played != 0 && played != LastPlayed(profile)});
-        database.Run("UPDATE users SET profile = ?2 WHERE id = ?1", {user, profile});
-    }
-
-    int64_t AddProfile() {
-        const int64_t profile = database.Number("INSERT INTO profiles (user) VALUES (?1) RETURNING id", {user});
-        Use(profile);
+    int64_t OwnProfile() const {
+        const int64_t profile = Number("pid");
+        Require(database.Number("SELECT user FROM profiles WHERE id = ?1", {profile}) == user, "access denied");
         return profile;
     }
 
-    bool HasSaved(int64_t profile) const {
-        return database.Number("SELECT count(*) FROM saves WHERE profile = ?1 AND device = ?2", {profile, device}) != 0;
+    void Use(int64_t profile) { database.Run("UPDATE users SET profile = ?2 WHERE id = ?1", {user, profile}); }
+
+    /// Returns the profile that an account used last, or else that of its newest save. Returns 0 if it has none.
+    int64_t LastProfileOf(int64_t owner) const {
+        return database.Number(R"(SELECT id FROM towns WHERE user = ?1
+                                  ORDER BY id = (SELECT profile FROM users WHERE id = ?1) DESC, save DESC)",
+                               {owner});
     }
 
     /// Returns this account's profile for the town that the request names, or 0.
     int64_t ProfileOfTown() const {
-        return database.Number(R"(SELECT id FROM profiles WHERE user = ?1 AND town = ?2 AND town != ''
-                                  ORDER BY id = (SELECT profile FROM devices WHERE id = ?3) DESC)",
-                               {user, Text("town"), device});
+        // An earlier server may have left two of them.
+        return database.Number("SELECT id FROM towns WHERE user = ?1 AND town = ?2 AND town != '' ORDER BY save DESC",
+                               {user, Text("town")});
     }
 
-    int64_t LastProfileOf(int64_t owner) const {
-        return database.Number("SELECT profile FROM users WHERE id = ?1", {owner});
+    /// Returns the profile of the town that is saved. A new town gets one. Earlier versions of the game have asked for
+    /// it before, and send another id whenever they quit, so the number counts.
+    int64_t ProfileToSave() {
+        if (const int64_t profile = ProfileOfTown()) return profile;
+        const int64_t profile = States().empty() || Text("town").empty() ? OwnProfile() : AddProfile();
+        database.Run(R"(UPDATE profiles SET town = ?2
+                        WHERE id = ?1 AND id NOT IN (SELECT profile FROM saves))",
+                     {profile, Text("town")});
+        return profile;
     }
 
-    /// Returns the profile of the town that the request names, or else the one that this device used last. If that is
-    /// deleted or belongs to the device's former account, the account's last profile or a new one takes its place.
-    int64_t ProfileInUse() {
-        for (const int64_t profile :
-             {ProfileOfTown(), database.Number("SELECT profile FROM devices WHERE id = ?1", {device}),
-              LastProfileOf(user)}) {
-            if (!Owns(profile)) continue;
-            Use(profile);
-            return profile;
-        }
-        return AddProfile();
+    /// Adds a profile for another town. Removes those that have stayed empty, but doesn't use their numbers again,
+    /// because a device may still want to save another town there.
+    int64_t AddProfile() {
+        database.Run("DELETE FROM profiles WHERE user = ?1 AND id NOT IN (SELECT profile FROM saves)", {user});
+        Require(database.Number("SELECT count(*) FROM profiles WHERE user = ?1", {user}) < MostProfiles,
+                "too many profiles");
+        return database.Number("INSERT INTO profiles (user) VALUES (?1) RETURNING id", {user});
     }
 
     std::optional<int64_t> FriendshipWith(int64_t other) const {
@@ -427,48 +374,50 @@ private:
         database.Run("REPLACE INTO friendships VALUES (?1, ?2, ?3, ?4)", {user, other, status, network});
     }
 
-    Json DescribeUser() {
-        const int64_t profile = ProfileInUse();
-        const Row town = database.Run("SELECT level, town FROM profiles WHERE id = ?1", {profile}).at(0);
+    Json DescribeUser() const {
         const Row row =
             database.Run("SELECT name, avatar, lang, updated_at, rules FROM users WHERE id = ?1", {user}).at(0);
+        const int64_t profile = ProfileOfTown();
         return {{"id", user},
                 {"name", row.Text(0)},
                 {"avatar", row.Text(1)},
                 {"lang", row.Text(2)},
                 {"updated_at", row.Text(3)},
                 {"rules", row.Number(4)},
-                {"profile",
-                 {{"id", profile},
-                  {"level", town.Number(0)},
-                  {"experience", NumberIn(NewestSummary(profile), "experience")},
-                  {"town", town.Text(1)},
-                  {"played", LastPlayed(profile)},
-                  {"is_behind", HasMissedSaves(profile)}}},
+                {"profile", DescribeProfile(profile != 0 ? profile : LastProfileOf(user))},
                 {"friends", DescribeFriends()}};
+    }
+
+    /// A profile that doesn't exist, or not any more, has the id 0.
+    Json DescribeProfile(int64_t profile) const {
+        const std::vector<Row> found =
+            database.Run("SELECT id, level, town, played FROM towns WHERE id = ?1", {profile});
+        if (found.empty()) return {{"id", 0}, {"level", 0}};
+        const Row& town = found.front();
+        return {{"id", town.Number(0)}, {"level", town.Number(1)}, {"town", town.Text(2)}, {"played", town.Number(3)}};
     }
 
     Json DescribeFriends() const {
         Json entries = Json::array();
         for (const Row& row : database.Run(
-                 R"(SELECT users.id, inviter, status, name, avatar, profile, updated_at, lang, level FROM friendships
+                 R"(SELECT users.id, inviter, status, name, avatar, updated_at, lang FROM friendships
                     JOIN users ON users.id = iif(inviter = ?1, invited, inviter)
-                    LEFT JOIN profiles ON profiles.id = profile AND profiles.user = users.id
                     WHERE ?1 IN (inviter, invited) ORDER BY name)",
                  {user})) {
             // The game lists a settled friendship only if its own user is the inviter, so both sides get it that way.
             const int64_t other = row.Number(0), status = row.Number(2);
             const bool isRequest = status == Pending && row.Number(1) == other;
+            const Json profile = DescribeProfile(LastProfileOf(other));
             entries.push_back({{"user_id", isRequest ? other : user},
                                {"friend_id", isRequest ? user : other},
                                {"status", status},
                                {"data",
                                 {{"name", row.Text(3)},
                                  {"avatar", row.Text(4)},
-                                 {"profile_id", row.Number(5)},
-                                 {"updated_at", row.Text(6)},
-                                 {"lang", row.Text(7)},
-                                 {"level", row.Number(8)}}}});
+                                 {"profile_id", profile["id"]},
+                                 {"updated_at", row.Text(5)},
+                                 {"lang", row.Text(6)},
+                                 {"level", profile["level"]}}}});
         }
         return entries;
     }

@@ -25,15 +25,12 @@ constexpr const char* Schema = R"(
         updated_at TEXT NOT NULL DEFAULT CURRENT_TIMESTAMP);
     CREATE TABLE IF NOT EXISTS devices (
         id TEXT PRIMARY KEY,
-        user INTEGER NOT NULL REFERENCES users,
-        profile INTEGER NOT NULL DEFAULT 0,
-        is_behind INTEGER NOT NULL DEFAULT 0);  -- whether another device has saved the profile since this one did
+        user INTEGER NOT NULL REFERENCES users);
     CREATE TABLE IF NOT EXISTS profiles (
         id INTEGER PRIMARY KEY AUTOINCREMENT,
         user INTEGER NOT NULL REFERENCES users,
-        level INTEGER NOT NULL DEFAULT 0,
         origin INTEGER NOT NULL DEFAULT 0,  -- the account from which an earlier server has moved it, or 0
-        town TEXT NOT NULL DEFAULT '',  -- the id that the game has given to the town
+        town TEXT NOT NULL DEFAULT '',  -- the town's id, which the game chooses; empty until the first save
         created_at TEXT NOT NULL DEFAULT CURRENT_TIMESTAMP);
     CREATE INDEX IF NOT EXISTS profiles_by_user ON profiles (user);
     CREATE TABLE IF NOT EXISTS saves (
@@ -42,7 +39,7 @@ constexpr const char* Schema = R"(
         device TEXT NOT NULL DEFAULT '',
         level INTEGER NOT NULL,
         summary TEXT NOT NULL,
-        played INTEGER NOT NULL DEFAULT 0,  -- when the player last did anything in this town; 0 if unknown
+        played INTEGER NOT NULL DEFAULT 0,  -- the player's last press there, which names the state; 0 if unknown
         updated_at TEXT NOT NULL DEFAULT CURRENT_TIMESTAMP,
         archive TEXT NOT NULL);
     CREATE INDEX IF NOT EXISTS saves_by_profile ON saves (profile);
@@ -90,9 +87,12 @@ Database::Database(const std::filesystem::path& file) {
         Run("UPDATE saves SET device = coalesce((SELECT id FROM devices WHERE profile = saves.profile), '')");
     }
     if (lacks("saves", "played")) Run("ALTER TABLE saves ADD COLUMN played INTEGER NOT NULL DEFAULT 0");
-    if (lacks("devices", "is_behind")) Run("ALTER TABLE devices ADD COLUMN is_behind INTEGER NOT NULL DEFAULT 0");
     if (lacks("profiles", "town")) Run("ALTER TABLE profiles ADD COLUMN town TEXT NOT NULL DEFAULT ''");
     if (lacks("profiles", "origin")) Run("ALTER TABLE profiles ADD COLUMN origin INTEGER NOT NULL DEFAULT 0");
+    // Each profile with its newest save.
+    Run(R"(CREATE TEMP VIEW towns AS
+           SELECT profiles.id, user, town, created_at, saves.id AS save, saves.level, played
+           FROM profiles LEFT JOIN saves ON saves.id = (SELECT max(id) FROM saves WHERE profile = profiles.id))");
 }
 
 Database::~Database() { sqlite3_close(connection); }

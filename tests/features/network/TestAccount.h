@@ -60,13 +60,12 @@ private:
 class ScriptedServerTest : public AccountTest {
 protected:
     static constexpr const char* User = R"("id": 7, "name": "Ann", "avatar": "def:cat", "profile": {"id": 3})";
-    static constexpr const char* OneProfile = R"("list": [{"id": 3}])";
+    static constexpr const char* OneProfile = R"("list": [{"id": 3}], "profile": {"id": 3})";
 
     ScriptedServerTest() {
         WorkTimer::Simulate();  // Otherwise a busy machine could need more frames than Settle runs.
         TestItems::Fill(*NetworkConfig::Instance(), R"({"serverUrl": "https://127.0.0.1"})");
         Http::SetTransport(std::make_unique<Transport>(*this));
-        answers["Profile/New"] = {Data(R"("pid": 3)")};  // the user's empty profile is for the first town
     }
     ~ScriptedServerTest() override { Application::TellQuit(); }  // This uploads the town while the transport works.
 

@@ -1,7 +1,5 @@
 #include "network/profiles/Account.h"
 
-#include <random>
-
 #include "core/config/BundleManager.h"
 #include "core/config/CurrentBundle.h"
 #include "core/data/JSONHelper.h"
@@ -20,37 +18,35 @@
 #include "gui/windows/GUIController.h"
 #include "gui/windows/GUIManager.h"
 #include "hud/dialogs/UIDialog.h"
-#include "items/inventory/PlayerItems.h"
 #include "network/profiles/ProfileController.h"
 #include "network/profiles/ProfileDispatcher.h"
+#include "network/profiles/TownHistory.h"
 #include "network/server/NetworkConfig.h"
 #include "network/social/UIProfileCard.h"
-#include "player/profile/PlayerData.h"
 
 namespace Tolvar::SDK::Network {
 
 namespace {
 
 constexpr double PollSeconds = 0.1, MissingServerPollSeconds = 1;
-/// Names the moment of the player's last press in PlayerData. It moves with the town to other devices, so two saves
-/// with the same moment hold the same town, apart from what happens by itself.
-constexpr const char* LastPlayedKey = "played";
-
-/// Names the town's id in PlayerData.
-constexpr const char* TownKey = "town";
 
 }  // namespace
+
+Account::SavedTown Account::SavedTown::In(const Shared<JsonObject>& answer) {
+    const auto profile = JSONHelper::Get<Shared<JsonObject>>(answer, "profile");
+    return {JSONHelper::Get<int>(profile, "id"), JSONHelper::Get<int>(profile, "level"),
+            JSONHelper::Get<std::string>(profile, "town"), TownHistory::LastStateIn(profile)};
+}
 
 Account::Account() {
     // The scheduler and the settings aren't loaded yet when the start-up hooks run.
     Player::OnAfterLoaded.Add(this, [this] {
-        lastPlayed = PlayerData::Get<int64_t>(LastPlayedKey);
+        TownHistory::Begin();
         if (state == State::Offline && !registration.IsRunning()) Connect();
     });
     Pointers::OnPressBegins.Add(this, [] {
         // A press in a dialog, such as the question which town to play, changes nothing in the town by itself.
-        if (Player::IsAtHome() && !GUIManager::IsWindowOpened<UIDialog>())
-            PlayerData::Set(LastPlayedKey, WallClock::Now().universal.ticks);
+        if (Player::IsAtHome() && !GUIManager::IsWindowOpened<UIDialog>()) TownHistory::BeginState();
     });
     Player::OnSaving.Add<&Account::NoteSave>(this);
     Player::OnUnload.Add(this, [this](const Player& player) {
@@ -62,7 +58,7 @@ Account::Account() {
     };
     ProfileDispatcher::OnModeChange.Add(this, reconnect);
     NetworkController::OnModeChange.Add(this, reconnect);
-    // Another device may have played on during the break. Nothing is uploaded until the towns are compared.
+    // Another device may have played on during the break.
     Player::OnNewSession.Add(this, reconnect);
     NetworkController::OnEmptyResult.Add<&Account::Connect>(this);
 }
@@ -79,10 +75,10 @@ void Account::Connect() {
 Routine<> Account::Register() {
     // A server that starts beside the game for the first time may not have made its certificate yet.
     while (PrivateServer::IsMissing(NetworkConfig::ServerUrl())) co_await RealSeconds(MissingServerPollSeconds);
-    while (!Player::Current() || !Player::Current()->Loaded()) co_await RealSeconds(PollSeconds);
     for (;;) {
+        while (!Player::Current() || !Player::Current()->Loaded()) co_await RealSeconds(PollSeconds);
         const RequestOutcome outcome = co_await SendRegistration();
-        if (outcome == RequestOutcome::Accepted) break;
+        if (outcome == RequestOutcome::Accepted) co_return;
         state = State::Offline;
         ProfileController::OnConnectionFailed.RaiseAndLog("error while OnConnectionFailed ");
         co_await Until([retry = Deadline::In(ProfileController::CONNECT_TIME_DELAY)] { return retry.IsOver(); });
@@ -90,23 +86,19 @@ Routine<> Account::Register() {
         if (outcome == RequestOutcome::Refused) ProfileDispatcher::ResetDevice();
         state = State::Connecting;
     }
-    co_await CompareTowns();
 }
 
 Shared<JsonObject> Account::RegistrationParameters() {
     const Ref<Bundle> bundle = BundleManager::CurrentBundle();
-    const int offered = ProfileDispatcher::OfferedProfileId();
     return MakeShared<JsonObject>(
         JsonObject{{"model", NativeTools::DeviceModel()},
                    {"UDID", NativeTools::DeviceId()},
                    {"bundle", bundle ? bundle->BundleName : CurrentBundle::identifier()},
                    {"platform", Value(bundle ? bundle->Platform : CurrentBundle::platform()).To<std::string>()},
                    {"lang", PlayerPrefs::GetString("Language", "EN")},
-                   {"profile_id", offered != 0 ? offered : ProfileDispatcher::TolvarProfileId()},
-                   {"town", TownToFind()}});
+                   {"profile_id", ProfileDispatcher::TolvarProfileId()},
+                   {"town", TownHistory::TownId()}});
 }
-
-std::string Account::TownToFind() { return ProfileDispatcher::OfferedProfileId() != 0 ? "" : TownId(); }
 
 Routine<RequestOutcome> Account::SendRegistration() {
     NetworkController::device = ProfileDispatcher::TolvarDeviceId();
@@ -119,7 +111,7 @@ Routine<RequestOutcome> Account::SendRegistration() {
     }
     const std::string_view error = answer ? Utf8::Trim(answer->Get("error").Text()) : "";
     if (answer && error.empty() && ProfileController::ParsingProfileData(answer)) {
-        state = State::Comparing;
+        state = State::Registered;
         globalData = JSONHelper::Get<Shared<JsonObject>>(answer, "gl_data");
         const Shared<JsonArray> levels = ProfileController::GetData(NetworkConfig::MinSaveLvlKey);
         const std::string least = levels && !levels->empty() ? levels->front().To<std::string>() : "";
@@ -129,6 +121,7 @@ Routine<RequestOutcome> Account::SendRegistration() {
             Log::Error("The server's minimum save level \"{}\" is no number", least);
         }
         ProfileController::OnConnectionSuccess.RaiseAndLog("error while OnConnectionSuccess ");
+        CompareTowns(answer);
         co_return RequestOutcome::Accepted;
     }
     if (!NetworkController::TechMode()) Log::Warning("<color=Yellow>Remote</color> Init Error");
@@ -149,126 +142,67 @@ Routine<> Account::RefreshFriends() {
 
 // Which town ----------------------------------------------------------------------------------------------------------
 
-// The player is asked which town to play if the account has another one at a higher level. They are also asked about
-// two states of one town, if another device has played it since this one did, or if this device has gone back to an
-// older state, such as a backup.
+// The player is asked if another device has played on in this town, or if this one has gone back to an older state,
+// such as a backup. They are also asked if the account doesn't have this town yet, but another one at a higher level.
 //
-// Two stored values hold the decision, so that it survives a restart at any point: ProfileDispatcher's TolvarProfileId,
-// to which this device's town is uploaded, and OfferedProfileId, while the player can still change to the saved town.
-//
-//                                        TolvarProfileId              OfferedProfileId
-//   The player is asked                  unchanged, or 0 if the       the account's
-//                                        account doesn't have it
-//   Closed without an answer             unchanged                    unchanged: the next start asks again
-//   "This town"                          unchanged                    0
-//   "The saved town", once it is loaded  the offered one              0
-//   "The saved town", if that fails      unchanged                    unchanged: the next start asks again
-//
-// The town is uploaded in all these states, and always before another one replaces it. While its own profile is
-// offered, it is stored below the newest save there. "This town" makes it the newest, so that the other devices ask in
-// their turn. If the game ends before that upload, the next start asks again.
-Routine<> Account::CompareTowns() {
-    state = State::Comparing;
+// The answer is in the saves themselves: "This town" continues the state that was declined, and "The saved town" has
+// replaced the other. So nothing else must be stored, and an open question comes back at the next start.
+void Account::CompareTowns(const Shared<JsonObject>& answer) {
+    saved = SavedTown::In(answer);
+    Delay::Coroutine(AskOrUpload());
+}
+
+Routine<> Account::AskOrUpload() {
     while (!Player::IsAtHome() || !Player::Current()->Loaded()) co_await RealSeconds(PollSeconds);
     if (ProfileDispatcher::OfflineMode()) co_return;  // switching that off connects again
-    const OneSlot::Hold turn = co_await town.Enter();
+    ProfileDispatcher::SetTolvarProfileId(saved.id == TownHistory::TownId() ? saved.profile : 0);
+    if (IsSavedTownOffered()) {
+        if (std::exchange(askedAbout, saved.profile) != saved.profile) AskLater();
+    } else if (saved.id != TownHistory::TownId() || saved.level != Player::Current()->Level()) {
+        SaveAndUpload();
+    }
+}
 
-    const Shared<ProfileInfo> user = ProfileDispatcher::GetCurrent();
-    const int profile = user->activeProfileID, level = Player::Current()->Level();
-    const int offered = ProfileDispatcher::OfferedProfileId();
-    if (offered != 0 && offered != profile) {
-        // The offered town is no longer in the account. The next registration asks for the device's own.
-        ProfileDispatcher::SetOfferedProfileId(0);
-        co_return Delay::Call(Action<>(Bind<&Account::Connect>(this)));
-    }
-    const bool hasSaves = user->level > 0;
-    // The device may have used another account meanwhile, and uploaded the town there.
-    if (hasSaves && user->town == TownId()) ProfileDispatcher::SetTolvarProfileId(profile);
-    const bool isSameTown = hasSaves && profile == ProfileDispatcher::TolvarProfileId();
-    if (isSameTown && !user->town.empty()) PlayerData::Set(TownKey, user->town);
-    if (!isSameTown && offered == 0) {
-        // The account doesn't have this device's profile, or nobody has uploaded a town there yet.
-        ProfileDispatcher::SetTolvarProfileId(0);
-        lastUpload = 0;
-    }
-    state = State::InStep;
-    // The server considers a device up to date as soon as it has requested the newest save. If the download failed, the
-    // offer is still stored.
-    const bool isBehind =
-        user->isBehind || offered == profile ||
-        (user->level == level && user->experience > PlayerItems::Current()->ItemCount(Item::ExperienceID()));
-    if (profile != declined && (user->level > level || (isSameTown && isBehind))) {
-        ProfileDispatcher::SetOfferedProfileId(profile);
-        if (std::exchange(askedAbout, profile) == profile) co_return;
-        const auto date = [](DateTime local) { return local.ToText(SaveInfo::DatePattern); };
-        const WallTime now = WallClock::Now();
-        AskLater(StringLocale("saved_town_text")
-                     .Get({std::to_string(user->level),
-                           user->lastPlayed != 0 ? date(now.ToLocal({user->lastPlayed})) : "?", std::to_string(level),
-                           date(lastPlayed != 0 ? now.ToLocal({lastPlayed}) : Player::Current()->LastSave())}),
-                 profile);
-    } else if (hasSaves && !isSameTown) {
-        KeepTown();
-    } else {
-        ProfileDispatcher::SetOfferedProfileId(0);
-        if (user->level != level || profile == declined) SaveAndUpload();
-    }
+bool Account::IsSavedTownOffered() const {
+    return saved.id == TownHistory::TownId() ? !TownHistory::Continues(saved.lastState)
+                                             : saved.level > Player::Current()->Level();
 }
 
 // The question waits until no lesson, event or other window needs the player's taps.
-void Account::AskLater(std::string text, int profile) {
-    Delay::CallInQueueLate(Action<>(this, [this, text = std::move(text), profile] { Ask(text, profile); }), this);
-}
+void Account::AskLater() { Delay::CallInQueueLate(Action<>(Bind<&Account::Ask>(this)), this); }
 
-void Account::Ask(const std::string& text, int profile) {
-    // The player may have chosen a town in the profile window, or the sign-in may have led to another account.
-    const auto isOffered = [profile] { return ProfileDispatcher::OfferedProfileId() == profile; };
-    if (!isOffered()) return;
-    const auto play = [this, profile, isOffered] {
-        if (!isOffered()) return;
+void Account::Ask() {
+    if (!IsSavedTownOffered()) return;
+    const auto date = [](int64_t state) {
+        return state != 0 ? WallClock::Now().ToLocal({state}).ToText(SaveInfo::DatePattern) : "?";
+    };
+    // Before the player answers, the sign-in may lead to another account. That has neither this profile nor this state.
+    const auto play = [this, profile = saved.profile] {
         askedAbout = 0;  // if the town can't be loaded, the next registration asks again
         ProfileDispatcher::Load(ProfileDispatcher::TolvarUserId, profile, 0, true);
     };
-    const auto keep = [this, isOffered] {
-        if (isOffered()) KeepTown();
+    const auto keep = [this, declined = saved.lastState] {
+        TownHistory::Decline(declined);
+        askedAbout = 0;
+        uploadsAnyLevel = true;
+        SaveAndUpload();
     };
+    const std::string text = StringLocale("saved_town_text")
+                                 .Get({std::to_string(saved.level), date(saved.lastState),
+                                       std::to_string(Player::Current()->Level()), date(TownHistory::LastState())});
     GUIController::ShowDialog(Language::Get("saved_town_title"),
                               {GUIController::AddTextLabel(text),
                                GUIController::AddButtonDefault(Language::Get("saved_town_play"), {this, play}),
                                GUIController::AddButtonDefault(Language::Get("saved_town_keep"), {this, keep})});
     if (const Ref<UIDialog> dialog = GUIManager::GetWindow<UIDialog>()) {
-        dialog->CallOnReplace(Action<>(this, [this, text, profile] { AskLater(text, profile); }));
+        dialog->CallOnReplace(Bind<&Account::AskLater>(this));
     }
-}
-
-void Account::KeepTown() {
-    if (const int offered = ProfileDispatcher::OfferedProfileId(); offered != 0) {
-        declined = offered;
-        askedAbout = 0;
-        ProfileDispatcher::SetOfferedProfileId(0);
-    }
-    uploadsAnyLevel = true;
-    if (state == State::InStep) return SaveAndUpload();
-    // A registration that is under way still asks for the offered town.
-    state = State::Offline;
-    Connect();
-}
-
-std::string Account::TownId() {
-    std::string id = PlayerData::Get<std::string>(TownKey);
-    if (id.empty()) {
-        std::random_device random;
-        id = fmt::format("{:08x}{:08x}", random(), random());
-        PlayerData::Set(TownKey, id);
-    }
-    return id;
 }
 
 // Uploads -------------------------------------------------------------------------------------------------------------
 
 void Account::NoteSave() {
     if (!NetworkConfig::Instance()) return;
-    lastPlayed = PlayerData::Get<int64_t>(LastPlayedKey);
     uploadsAnyLevel |= Player::Current()->Level() >= NetworkConfig::MinSaveLevel();
     // Other listeners take the summary of this save first.
     if (uploadsAnyLevel) Delay::Call(Action<>(Bind<&ProfileDispatcher::Save>()));
@@ -278,7 +212,9 @@ void Account::NoteSave() {
 // game still waits for the answer to another request. An earlier upload must have arrived by then.
 void Account::UploadBeforeQuitting() {
     constexpr double MostSeconds = 2;
-    if (state != State::InStep || !uploadsAnyLevel || ProfileDispatcher::TolvarProfileId() == 0) return;
+    if (!uploadsAnyLevel || !ProfileController::IsInitializing()) return;
+    // A new town isn't saved before its first lesson allows it.
+    if (Player::Current()->IsLoading() || !Player::GetLastLoadedProfile().contains("lvl")) return;
     if (!Http::WaitForTransport(MostSeconds)) return;
     Delay::Coroutine(ProfileController::Save());
     Http::WaitForTransport(MostSeconds);
@@ -291,8 +227,7 @@ void Account::SaveAndUpload() {
 
 Routine<> Account::UploadIfDue() {
     const int64_t elapsed = Clocks::time - lastUpload;
-    const int level = Player::Current()->Level();
-    const bool isNewLevel = level != ProfileDispatcher::GetCurrent()->level && level != uploadedLevel;
+    const bool isNewLevel = Player::Current()->Level() != uploadedLevel;
     const bool isPausing = elapsed >= 0 && elapsed < NetworkConfig::SaveTimeout() && !isNewLevel;
     if (!Player::IsAtHome() || !town.IsFree() || isPausing) co_return;
     const OneSlot::Hold turn = co_await town.Enter();
@@ -300,40 +235,28 @@ Routine<> Account::UploadIfDue() {
 }
 
 Routine<std::optional<GameProfiles>> Account::SendTown() {
-    if (state != State::InStep) co_return std::nullopt;
-    if (ProfileDispatcher::TolvarProfileId() == 0) {
-        const int added = co_await ProfileController::AddProfile(TownId());
-        if (added <= 0) {
-            const bool isFull = NetworkController::LastOutcome() == RequestOutcome::AccountFull;
-            if (isFull && !hasExplainedFullAccount) ExplainFullAccount();
-            co_return GameProfiles();
-        }
-        UseProfile(added);
-    }
-    const int level = Player::Current()->Level(), profile = ProfileDispatcher::TolvarProfileId();
-    const bool isDeclined = profile == declined;
+    const int level = Player::Current()->Level();
     lastUpload = Clocks::time;  // before the request, so that SaveAndUpload can ask for another upload meanwhile
     std::optional<GameProfiles> profiles = co_await ProfileController::Save();
     if (profiles && !profiles->empty()) {
         uploadedLevel = level;
-        refusedProfile = 0;
-        if (isDeclined) declined = 0;
+        wasRefused = false;
         co_return profiles;
     }
     lastUpload = 0;
-    if (!profiles || NetworkController::LastOutcome() != RequestOutcome::Refused) co_return profiles;
-    if (isDeclined || profile == ProfileDispatcher::OfferedProfileId()) {
-        // An earlier server can't tell this state of the town from its newest save, so it gets its own profile.
-        ProfileDispatcher::SetTolvarProfileId(0);
-        co_return co_await SendTown();
-    }
-    if (std::exchange(refusedProfile, profile) != profile) {
-        // Another device may have deleted this town's profile. The registration must ask for it, not for an offered
-        // one.
-        ProfileDispatcher::SetOfferedProfileId(0);
-        Connect();
-    }
+    if (!profiles) co_return profiles;  // nothing was sent
+    const RequestOutcome outcome = NetworkController::LastOutcome();
+    if (outcome == RequestOutcome::AccountFull && !hasExplainedFullAccount) ExplainFullAccount();
+    // The server no longer knows this device if its data was lost.
+    if (outcome == RequestOutcome::Refused && !std::exchange(wasRefused, true)) Connect();
     co_return profiles;
+}
+
+void Account::NoteUpload(const Shared<JsonObject>& answer) {
+    if (answer->Find("profile") == nullptr) return;  // an earlier server
+    const SavedTown newest = SavedTown::In(answer);
+    ProfileDispatcher::SetTolvarProfileId(newest.profile);
+    if (newest.lastState != saved.lastState && !TownHistory::Continues(newest.lastState)) CompareTowns(answer);
 }
 
 void Account::ExplainFullAccount() {
@@ -364,28 +287,18 @@ Routine<bool> Account::PlaySave(ProfileDictionary save, int profileId) {
     bool isPlaying = false;
     {
         const OneSlot::Hold turn = co_await town.Enter();
-        // If the game ends while it changes the town, neither of the two may be uploaded to the other's profile.
-        const int former = ProfileDispatcher::TolvarProfileId();
-        if (former != profileId) ProfileDispatcher::SetTolvarProfileId(0);
         isPlaying = co_await ProfileDispatcher::ReplaceOwnGame(std::move(save));
         if (isPlaying) {
-            UseProfile(profileId);
-            ProfileDispatcher::GetCurrent()->level = Player::Current()->Level();
-            ProfileDispatcher::SetOfferedProfileId(0);
+            const Shared<ProfileInfo> user = ProfileDispatcher::GetCurrent();
+            saved = {profileId, Player::Current()->Level(), TownHistory::TownId(), TownHistory::LastState()};
             askedAbout = 0;
-        } else {
-            ProfileDispatcher::SetTolvarProfileId(former);
+            user->activeProfileID = profileId;
+            ProfileDispatcher::SetTolvarProfileId(profileId);
+            ProfileDispatcher::OnLoadProfile.RaiseAndLog("", *user);
         }
     }
-    SaveAndUpload();  // This also informs the server which profile the device has ended up with.
+    SaveAndUpload();  // The server remembers the town that was saved last, for friends and for new devices.
     co_return isPlaying;
-}
-
-void Account::UseProfile(int profileId) {
-    const Shared<ProfileInfo> user = ProfileDispatcher::GetCurrent();
-    user->activeProfileID = profileId;
-    ProfileDispatcher::SetTolvarProfileId(profileId);
-    ProfileDispatcher::OnLoadProfile.RaiseAndLog("", *user);
 }
 
 }  // namespace Tolvar::SDK::Network

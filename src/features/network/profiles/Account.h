@@ -19,10 +19,7 @@ public:
         /// The device isn't registered. The next attempt follows by itself.
         Offline,
         Connecting,
-        /// The device is registered, and its town will be compared with the account's once it is shown.
-        Comparing,
-        /// Local saves are uploaded.
-        InStep
+        Registered
     };
 
     /// Start-up hook, before the first scene, whose windows may already ask for the state.
@@ -33,15 +30,15 @@ public:
     Account();
 
     State GetState() const { return state; }
-    bool IsRegistered() const { return state >= State::Comparing; }
+    bool IsRegistered() const { return state == State::Registered; }
     /// Returns the global values of the last registration, or none.
     const Shared<JsonObject>& GlobalData() const { return globalData; }
 
     /// Registers the device, and repeats that until it succeeds. Does nothing while an attempt is under way.
     void Connect();
-    /// Decides to which game profile the town on this device belongs, and offers the player the account's town if that
-    /// is further on.
-    Routine<> CompareTowns();
+    /// Compares this device's town with the game profile in an answer of the server. Uploads the town if it has
+    /// something new, or asks the player which one to play.
+    void CompareTowns(const Shared<JsonObject>& answer);
 
     /// Uploads the last local save if the level has changed or the pause between uploads is over.
     Routine<> UploadIfDue();
@@ -57,26 +54,29 @@ public:
 
     /// Requests the current names, pictures and levels of the player's friends, at most once a minute.
     Routine<> RefreshFriends();
-    /// Returns when the player last did anything in the town that is stored on this device, or 0 if that is unknown.
-    int64_t LastPlayed() const { return lastPlayed; }
-    /// Returns the random id that a town keeps in all its saves, so that an account has one game profile for it.
-    static std::string TownId();
-    /// Returns the id with which the server finds the town's profile, or none while another one is offered.
-    static std::string TownToFind();
-    /// Returns the game profile whose newest save the player has declined in favour of the town on this device.
-    int DeclinedProfileId() const { return declined; }
+    /// Notes the town's game profile, and whether another device has played on there.
+    void NoteUpload(const Shared<JsonObject>& answer);
 
 private:
+    /// A game profile of the account. All fields are empty if there is none.
+    struct SavedTown {
+        int profile = 0, level = 0;
+        std::string id;         // see TownHistory, also for the next
+        int64_t lastState = 0;  // of the newest save
+
+        static SavedTown In(const Shared<JsonObject>& answer);
+    };
+
     Routine<> Register();
     static Shared<JsonObject> RegistrationParameters();
     Routine<RequestOutcome> SendRegistration();
-    void AskLater(std::string text, int profile);
-    void Ask(const std::string& text, int profile);
-    void KeepTown();
+    Routine<> AskOrUpload();
+    bool IsSavedTownOffered() const;
+    void AskLater();
+    void Ask();
     void NoteSave();
     void UploadBeforeQuitting();
     Routine<std::optional<GameProfiles>> SendTown();
-    void UseProfile(int profileId);
 
     static inline Owned<Account> current;
 
@@ -86,12 +86,11 @@ private:
     OneSlot town;                  // held while the town is uploaded or replaced
     int64_t lastUpload = 0;        // on the scale of Clocks::time; 0 if the next save shall be uploaded at once
     int uploadedLevel = 0;         // of the last upload in this run
-    int64_t lastPlayed = 0;        // as of the last load or save
+    bool wasRefused = false;       // whether the server has refused the last upload
     Deadline friendsPause;         // until the friends may be asked for again
     bool uploadsAnyLevel = false;  // set by the first save from the least level on
-    int refusedProfile = 0;        // whose upload the server has refused in this run
-    int askedAbout = 0;            // the game profile that was offered in this run
-    int declined = 0;              // see DeclinedProfileId; this town's own profile only until the next upload
+    SavedTown saved;               // with which this device's town was last compared
+    int askedAbout = 0;            // the profile about which the player was last asked in this run
     bool hasExplainedFullAccount = false;
 };
 

@@ -7,6 +7,7 @@
 #include "engine/log/Log.h"
 #include "network/profiles/Account.h"
 #include "network/profiles/ProfileDispatcher.h"
+#include "network/profiles/TownHistory.h"
 #include "network/server/NetworkConfig.h"
 #include "player/archive/ZipFile.h"
 
@@ -56,12 +57,8 @@ bool ProfileController::IsInitializing() {
 }
 
 Routine<> ProfileController::InitTask() {
-    using enum Account::State;
-    const Account& account = Account::Current();
     Account::Current().Connect();
-    while (account.GetState() == Connecting || (account.GetState() == Comparing && !ProfileDispatcher::OfflineMode())) {
-        co_await Frame();
-    }
+    while (Account::Current().GetState() == Account::State::Connecting) co_await Frame();
 }
 
 Shared<JsonArray> ProfileController::GetData(std::string_view key) {
@@ -71,23 +68,19 @@ Shared<JsonArray> ProfileController::GetData(std::string_view key) {
 // Profiles and saves --------------------------------------------------------------------------------------------------
 
 Routine<std::optional<GameProfiles>> ProfileController::Save() {
-    if (!IsInitializing() || Player::GetLastLoadedProfile().empty()) co_return std::nullopt;
-    // While the player may still continue from the town's newest save, this one must not take its place. Once they have
-    // declined that, it must. A server that doesn't know these two keys refuses a request without "pid".
-    const int profileId = ProfileDispatcher::TolvarProfileId();
-    const char* const key = profileId == ProfileDispatcher::OfferedProfileId()    ? "older"
-                            : profileId == Account::Current().DeclinedProfileId() ? "newest"
-                                                                                  : "pid";
+    const ProfileDictionary& save = Player::GetLastLoadedProfile();
+    if (!IsInitializing() || save.empty()) co_return std::nullopt;
     const Shared<JsonObject> parameters = Object({{"uid", ProfileDispatcher::TolvarUserId},
-                                                  {key, profileId},
+                                                  {"pid", ProfileDispatcher::TolvarProfileId()},
                                                   {"save", {}},
                                                   {"isEnc", 1},
-                                                  {"info", CollectSummary()},
-                                                  {"played", Account::Current().LastPlayed()},
-                                                  {"town", Account::TownId()}});
-    const std::string packed = co_await PackForUpload(Player::GetLastLoadedProfile());
+                                                  {"info", CollectSummary()}});
+    TownHistory::Send(save, *parameters);
+    const std::string packed = co_await PackForUpload(save);
     parameters->Set("save", packed);
-    co_return ParseProfilesData(co_await Send(Service::Profile, RequestType::Save, parameters));
+    const Shared<JsonObject> answer = co_await Send(Service::Profile, RequestType::Save, parameters);
+    if (answer) Account::Current().NoteUpload(answer);
+    co_return ParseProfilesData(answer);
 }
 
 Routine<std::optional<GameProfiles>> ProfileController::GetListProfiles(int userId) {
@@ -102,7 +95,9 @@ Routine<std::optional<ProfileDictionary>> ProfileController::Load(int userId, in
     const Shared<JsonObject> answer = co_await Send(Service::Profile, RequestType::Load, parameters);
     const std::string archive = answer ? StringUtils::Decode(answer->Get("save").Text()) : "";
     if (archive.empty()) co_return std::nullopt;
-    co_return OpenArchive(archive, PlayerProfile::GetPassword());
+    std::optional<ProfileDictionary> save = OpenArchive(archive, PlayerProfile::GetPassword());
+    if (save) TownHistory::ContinueNewest(*save, JSONHelper::Get<Shared<JsonObject>>(answer, "profile"));
+    co_return save;
 }
 
 std::optional<ProfileDictionary> ProfileController::OpenArchive(std::string_view archive, std::string_view password) {
@@ -112,23 +107,17 @@ std::optional<ProfileDictionary> ProfileController::OpenArchive(std::string_view
     return std::nullopt;
 }
 
-Routine<int> ProfileController::AddProfile(std::string town) {
-    if (!IsInitializing()) co_return 0;
-    const Shared<JsonObject> parameters = Object({{"uid", ProfileDispatcher::TolvarUserId}, {"town", town}});
-    co_return JSONHelper::Get<int>(co_await Send(Service::Profile, RequestType::New, parameters), "pid");
-}
-
 Routine<std::optional<GameProfiles>> ProfileController::NewProfile(int userId, std::shared_ptr<bool> isCanceled) {
     if (!IsInitializing()) co_return std::nullopt;
     Account::Current().SaveAndUpload();
     if (!co_await Account::Current().SecureTown()) co_return std::nullopt;
-    const int profileId = co_await AddProfile({});
+    const Shared<JsonObject> parameters = Object({{"uid", userId}});
+    const int profileId = JSONHelper::Get<int>(co_await Send(Service::Profile, RequestType::New, parameters), "pid");
     if (profileId <= 0 && NetworkController::LastOutcome() == RequestOutcome::AccountFull) {
         Account::Current().ExplainFullAccount();
     }
-    if (profileId > 0 && isCanceled && *isCanceled) {
-        DeleteProfile(userId, profileId);
-        Account::Current().SaveAndUpload();  // the server takes the new profile for the one in use
+    if (isCanceled && *isCanceled) {
+        Account::Current().SaveAndUpload();  // the server takes the new town for the one in use
         co_return std::nullopt;
     }
     if (profileId <= 0 || !co_await Account::Current().PlaySave({}, profileId)) co_return std::nullopt;

@@ -28,7 +28,7 @@ public:
     /// Returns whether the server can be used: the device is registered and online, and there are no technical works.
     /// While it is false, the requests below send nothing and return none.
     static bool IsInitializing();
-    /// Registers the device again, and ends when that has failed or the account's town has been compared with this one.
+    /// Registers the device again, and ends when that has succeeded or failed.
     static Routine<> InitTask();
     /// Returns an array from the global values of the last registration, or none.
     static Shared<JsonArray> GetData(std::string_view key);
@@ -86,9 +86,6 @@ private:
 
     static Shared<JsonObject> Object(Parameters members) { return MakeShared<JsonObject>(members); }
     static Routine<Shared<JsonObject>> Send(Service service, RequestType mode, Shared<JsonObject> parameters);
-    /// Asks for a game profile for a town, which is a new one unless the account has one for that `town` already (see
-    /// Account::TownId). Returns its id, or 0 if that failed.
-    static Routine<int> AddProfile(std::string town);
     static std::optional<ProfileDictionary> OpenArchive(std::string_view archive, std::string_view password);
 
     /// Replaces the friend lists with those in an answer that describes the signed-in user.

@@ -49,10 +49,6 @@ bool ProfileController::ParsingProfileData(const Shared<JsonObject>& user) {
     const Shared<ProfileInfo> record =
         MakeUserRecord(id, *user, JSONHelper::Get<int>(profile, "id"),
                        LocalDate(user->Get("updated_at"), DateTime::General), JSONHelper::Get<int>(profile, "level"));
-    record->experience = JSONHelper::Get<double>(profile, "experience");
-    record->isBehind = JSONHelper::Get<bool>(profile, "is_behind");
-    record->lastPlayed = JSONHelper::Get<int64_t>(profile, "played");
-    record->town = JSONHelper::Get<std::string>(profile, "town");
     ReadFriends(*user);
     ProfileDispatcher::AddDataAsCurrent(*record);
     return true;

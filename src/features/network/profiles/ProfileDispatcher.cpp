@@ -64,10 +64,6 @@ int ProfileDispatcher::TolvarProfileId() { return PlayerPrefs::GetInt(ProfileIdK
 
 void ProfileDispatcher::SetTolvarProfileId(int id) { StoreNumber(ProfileIdKey, id); }
 
-int ProfileDispatcher::OfferedProfileId() { return PlayerPrefs::GetInt(OfferedProfileIdKey); }
-
-void ProfileDispatcher::SetOfferedProfileId(int id) { StoreNumber(OfferedProfileIdKey, id); }
-
 std::string ProfileDispatcher::TolvarDeviceId() {
     if (Utf8::Trim(PlayerPrefs::GetString(DeviceIdKey)).empty()) ResetDevice();
     return PlayerPrefs::GetString(DeviceIdKey);

@@ -15,7 +15,6 @@ public:
     static void Reset();
 
     static constexpr std::string_view OfflineModeKey = "tolvar_offline_mode", ProfileIdKey = "tolvar_profile_id",
-                                      OfferedProfileIdKey = "tolvar_offered_profile_id",
                                       DeviceIdKey = "tolvar_device_id";
 
     /// Raised when OfflineMode changes.
@@ -43,13 +42,9 @@ public:
 
     static bool OfflineMode();
     static void SetOfflineMode(bool isOffline);
-    /// Returns the id of the game profile in use, or 0 if the town on this device still needs one.
+    /// Returns the number of this town's game profile, or 0 if the account has none yet.
     static int TolvarProfileId();
     static void SetTolvarProfileId(int id);
-    /// Returns the id of the game profile that the player may continue instead, as long as they haven't decided; or 0.
-    /// It is the one in use if another device has played the same town further.
-    static int OfferedProfileId();
-    static void SetOfferedProfileId(int id);
     /// Returns the id by which the server knows this device. The first call reads it, or makes one.
     static std::string TolvarDeviceId();
     /// Makes and stores a new device id, which the server treats as a new player.

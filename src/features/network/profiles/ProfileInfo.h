@@ -61,13 +61,9 @@ public:
     const int id;
     int activeProfileID;
     std::string name, lang;
-    int level;               // as the server reported it; uploads don't change it
-    double experience = 0;   // on that level, likewise; 0 if the server doesn't report it
-    bool isBehind = false;   // whether another device has saved the town since this one did, likewise
-    int64_t lastPlayed = 0;  // when the player last did anything in the newest save, in ticks; 0 if unknown
-    std::string town;        // see Account::TownId; empty if unknown
-    std::string datetime;    // when the account last changed
-    Ref<Player> instance;    // shows this user's game during a visit
+    int level;             // as the server reported it; uploads don't change it
+    std::string datetime;  // when the account last changed
+    Ref<Player> instance;  // shows this user's game during a visit
     std::vector<int> friends;
     SaveSummary info;
     std::string photoUrl;                    // the avatar's identifier

@@ -91,7 +91,7 @@ Routine<> UIProfiles::Fetch(int userId) {
     }
     // A sign-in may have changed the account meanwhile.
     if (userId != ProfileDispatcher::TolvarUserId) co_return Request(ProfileDispatcher::TolvarUserId);
-    // An account has at least one profile, so an empty list comes from a request that failed.
+    // A list is empty if the request has failed, or if no town has been uploaded yet.
     if (list && !list->empty()) cachedProfiles = *std::move(list);
     if (!cachedProfiles.empty()) co_return Fill();
     const auto repeat = [this] {

@@ -6,6 +6,7 @@
 #include "network/profiles/Account.h"
 #include "network/profiles/ProfileController.h"
 #include "network/profiles/ProfileDispatcher.h"
+#include "network/profiles/TownHistory.h"
 #include "network/server/ServerText.h"
 #include "network/social/SocialData.h"
 
@@ -74,14 +75,14 @@ Routine<> ProfileController::OnLogin(std::string socialKey, std::string socialId
                                              {"key", socialKey},
                                              {"sid", socialId},
                                              {"photo", photo},
-                                             {"town", Account::TownToFind()}});
+                                             {"town", TownHistory::TownId()}});
     const Shared<JsonObject> answer = co_await Send(Service::Social, RequestType::Init, login);
     if (!answer) co_return;
     const Shared<JsonObject> account = co_await OnLoginLegacy(answer, login);
     OnSocialProfileLoaded.RaiseAndLog("error while OnSocialProfileLoaded ", socialKey);
     const bool isNamed = ParsingProfileData(account);
     // The registration has compared the towns already, unless the sign-in has led to another account.
-    if (isNamed && ProfileDispatcher::TolvarUserId != previous->id) Delay::Coroutine(Account::Current().CompareTowns());
+    if (isNamed && ProfileDispatcher::TolvarUserId != previous->id) Account::Current().CompareTowns(account);
 
     const Shared<ProfileInfo> user = ProfileDispatcher::GetCurrent();
     if (Utf8::Trim(user->name) != DEFAULT_NAME) {

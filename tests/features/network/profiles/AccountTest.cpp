@@ -2,232 +2,174 @@
 
 #include "core/runtime/Messages.h"
 #include "gui/windows/GUIController.h"
+#include "network/profiles/TownHistory.h"
 #include "network/TestAccount.h"
 
 namespace Tolvar::SDK::Network {
 namespace {
 
-using testing::Each;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-/// An account whose town is offered to the player, who presses the dialog's buttons.
+/// An account whose town may be offered to the player, who presses the dialog's buttons.
 class TownsOfAnAccount : public ScriptedServerTest {
 protected:
     enum Button { SavedTown = 1, ThisTown };
+    /// A state that this device has never seen.
+    static constexpr int64_t Foreign = 900'000'000'000'000'000;
 
     TownsOfAnAccount() {
         GUIController::CallDialog.Add(
             &player, [this](const GUIController::DialogRequest& request) { dialog = request.elements; });
         answers["Profile/Save"] = {Data(OneProfile)};
         answers["Profile/New"] = {Data(R"("pid": 5)")};
-        answers["Profile/Load"] = {SaveAnswer(Archive({{"lvl", "8"}, {"ver", "1.5"}}))};
     }
 
-    static std::string Describe(int userId, int profileId, int level, int experience = 0, bool isBehind = false) {
-        return fmt::format(R"("id": {}, "profile": {{"id": {}, "level": {}, "experience": {}, "is_behind": {}}})",
-                           userId, profileId, level, experience, isBehind);
-    }
-    /// Registers with an account that last played the game profile `profileId`. If that is still empty, the first town
-    /// gets it.
-    void RegisterWith(int profileId, int level, int experience = 0, bool isBehind = false) {
-        if (level == 0) answers["Profile/New"] = {Data(fmt::format(R"("pid": {})", profileId)), Data(R"("pid": 5)")};
-        Register(Describe(7, profileId, level, experience, isBehind));
-        Settle();
+    /// Returns the answer to a registration or an upload that describes profile 3.
+    static std::string Describe(const std::string& town, int level, int64_t lastState, int userId = 7) {
+        return fmt::format(R"("id": {}, "list": [{{"id": 3}}], "profile": )"
+                           R"({{"id": 3, "level": {}, "town": "{}", "played": {}}})",
+                           userId, level, town, lastState);
     }
     /// Registers as a new run of the game does.
-    void StartAgainWith(int profileId, int level, int experience = 0, bool isBehind = false) {
+    void Start(const std::string& answer) {
         dialog.clear();
         Account::Init();
-        RegisterWith(profileId, level, experience, isBehind);
+        Register(answer);
+        Settle();
     }
     void Press(Button button) {
         dynamic_cast<GUIController::ButtonDefault&>(*std::exchange(dialog, {}).at(button)).Action();
         Settle();
     }
-    /// Returns the game profiles to which the game was uploaded, and empties the list. A negative id means that the
-    /// save was not to become the newest one, and ten times the id that it was to do so in any case.
-    std::vector<int> TakeUploads() {
-        std::vector<int> profiles;
+    /// Returns the last state in each upload, and empties the list.
+    std::vector<int64_t> TakeUploads() {
+        std::vector<int64_t> states;
         for (const Shared<JsonObject>& save : std::exchange(sent["Profile/Save"], {}))
-            profiles.push_back(save->Get("pid").To<int>() - save->Get("older").To<int>() +
-                               10 * save->Get("newest").To<int>());
-        return profiles;
+            states.push_back(save->Get("played").To<int64_t>());
+        return states;
     }
 
     Object player;
     GUIController::Elements dialog;
 };
 
-TEST_F(TownsOfAnAccount, ATownIsUploadedOnlyToItsOwnProfile) {
+TEST_F(TownsOfAnAccount, TheSavedTownIsOfferedUnlessThisOneContinuesIt) {
+    const int64_t before = TownHistory::LastState();
+    PassTime(60);
+    TestPlayer::Load({});
+    Me().SetLevel(6);
+    const std::string town = TownHistory::TownId();
+    const int64_t begun = TownHistory::LastState();
+    TownHistory::BeginState();
+    const int64_t last = TownHistory::LastState();
     struct Case {
         const char* name;
-        int storedProfile, profile, savedLevel;
+        std::string answer;
         bool isAsked;
-        std::vector<int> uploads;
-        int savedExperience = 0;
-        bool isBehind = false;
+        size_t uploads;
     };
-    for (const Case& c :
-         {Case{"first registration", 0, 3, 0, false, {3}}, Case{"the same town", 3, 3, 6, false, {}},
-          Case{"an older save of this town", 3, 3, 5, false, {3}}, Case{"another town", 2, 3, 6, false, {5}, 20},
-          Case{"a town that is further on", 2, 3, 8, true, {}},
-          Case{"this town, played on elsewhere", 3, 3, 8, true, {}},
-          Case{"this town, played on elsewhere within the level", 3, 3, 6, true, {}, 20},
-          Case{"this town, changed elsewhere without experience", 3, 3, 6, true, {}, 0, true},
-          Case{"this town, played on here and elsewhere", 3, 3, 5, true, {}, 0, true}}) {
+    for (const Case& c : {Case{"no town yet", R"("id": 7, "profile": {"id": 0, "level": 0})", false, 1},
+                          Case{"this state", Describe(town, 6, last), false, 0},
+                          Case{"a former state", Describe(town, 6, begun), false, 0},
+                          Case{"a former state at another level", Describe(town, 8, begun), false, 1},
+                          Case{"a state from before the list", Describe(town, 8, before), false, 1},
+                          Case{"played on elsewhere", Describe(town, 5, Foreign), true, 0},
+                          Case{"another town at a higher level", Describe("other", 7, begun), true, 0},
+                          Case{"another town otherwise", Describe("other", 6, Foreign), false, 1}}) {
         SCOPED_TRACE(c.name);
-        ProfileDispatcher::SetTolvarProfileId(c.storedProfile);
-        Me().SetLevel(6);
-        StartAgainWith(c.profile, c.savedLevel, c.savedExperience, c.isBehind);
+        Start(c.answer);
         EXPECT_EQ(!dialog.empty(), c.isAsked);
-        dialog.clear();
-        EXPECT_EQ(TakeUploads(), c.uploads);
+        EXPECT_EQ(TakeUploads().size(), c.uploads);
     }
+}
+
+TEST_F(TownsOfAnAccount, TheAnswerIsInTheSavesAndAnOpenQuestionComesBack) {
+    Me().SetLevel(6);
+    const std::string elsewhere = Describe(TownHistory::TownId(), 8, Foreign);
+    Start(elsewhere);
+    ASSERT_FALSE(dialog.empty());
+    dialog.clear();
+    Register(elsewhere);
+    Settle();
+    EXPECT_TRUE(dialog.empty()) << "it was closed in this run";
+
+    Start(elsewhere);
+    const int64_t last = TownHistory::LastState();
+    Press(ThisTown);
+    EXPECT_THAT(sent["Profile/Save"].back()->Get("states").Text(), testing::HasSubstr(std::to_string(Foreign)));
+    EXPECT_GT(TakeUploads().back(), last) << "the other device knows the former state, and must ask in its turn";
+    Start(elsewhere);
+    EXPECT_TRUE(dialog.empty());
 }
 
 TEST_F(TownsOfAnAccount, ThePlayerMovesToTheSavedTownAndKeepsThisOne) {
     Me().SetLevel(4);
-    RegisterWith(3, 8);
-    Me().Save();
-    Settle();
-    EXPECT_THAT(TakeUploads(), IsEmpty());
-    Player::OnLoaded.Add(&player, [] {
-        EXPECT_EQ(ProfileDispatcher::TolvarProfileId(), 0) << "after a kill, the next start must not mix up the towns";
-    });
+    const std::string town = TownHistory::TownId();
+    answers["Profile/Load"] = {
+        Data(fmt::format(R"("save": "{}", {})", StringUtils::Encode(Archive({{"lvl", "8"}, {"ver", "1.5"}})),
+                         Describe("other", 8, Foreign)))};
+    Start(Describe("other", 8, Foreign));
     Press(SavedTown);
     EXPECT_EQ(Me().Level(), 8);
     EXPECT_EQ(ProfileDispatcher::TolvarProfileId(), 3);
-    EXPECT_THAT(TakeUploads(), ElementsAre(5, 3));
+    std::vector<std::string> towns;
+    for (const Shared<JsonObject>& save : sent["Profile/Save"]) towns.emplace_back(save->Get("town").Text());
+    EXPECT_THAT(towns, ElementsAre(town, "other"));
+    EXPECT_TRUE(TownHistory::Continues(Foreign));
+    EXPECT_GT(TownHistory::LastState(), Foreign) << "it is older than the newest save, so the other device must ask";
 }
 
-TEST_F(TownsOfAnAccount, AFailedDownloadKeepsThisTownAndTheOffer) {
-    // The server considers the device up to date as soon as it has requested the other device's state of the town.
-    for (const auto& [storedProfile, savedLevel] : {std::pair{0, 8}, std::pair{3, 4}}) {
-        SCOPED_TRACE(savedLevel);
-        ProfileDispatcher::SetTolvarProfileId(storedProfile);
-        ProfileDispatcher::SetOfferedProfileId(0);
-        Me().SetLevel(4);
-        StartAgainWith(3, savedLevel, 0, true);
-        answers["Profile/Load"] = {""};
-        Press(SavedTown);
-        EXPECT_NE(TakeLog(), "");
-        EXPECT_EQ(Me().Level(), 4);
-        EXPECT_THAT(TakeUploads(), IsEmpty());
-        RegisterWith(3, savedLevel);
-        EXPECT_FALSE(dialog.empty());
-    }
-}
-
-TEST_F(TownsOfAnAccount, AnOfferStaysOpenUntilThePlayerHasATown) {
-    Player::OnLoaded.Add(&player, [](Player& loaded) {
-        if (loaded.Level() == 13) throw std::runtime_error("broken save");
-    });
-    answers["Profile/Load"] = {SaveAnswer(Archive({{"lvl", "13"}, {"ver", "1.5"}}))};
-    struct Case {
-        const char* name;
-        int storedProfile;
-        bool isAnswered;
-        int upload;  // as in TakeUploads
-    };
-    for (const Case& c :
-         {Case{"another town, closed", 0, false, 5}, Case{"another town, can't be loaded", 0, true, 5},
-          Case{"the same town, closed", 3, false, -3}, Case{"the same town, can't be loaded", 3, true, -3}}) {
-        SCOPED_TRACE(c.name);
-        ProfileDispatcher::SetTolvarProfileId(c.storedProfile);
-        Me().SetLevel(6);
-        StartAgainWith(3, 13);
-        if (c.isAnswered) {
-            Press(SavedTown);
-            EXPECT_THAT(TakeLog(), testing::HasSubstr("broken save"));
-        } else {
-            dialog.clear();
-            Me().Save();
-            Settle();
-        }
-        EXPECT_EQ(Me().Level(), 6);
-        EXPECT_THAT(TakeUploads(), AllOf(Not(IsEmpty()), Each(c.upload)));
-
-        StartAgainWith(3, 13);
-        EXPECT_EQ(sent["Profile/Init"].back()->Get("profile_id").Whole(), 3);
-        Press(ThisTown);
-        const int profile = c.storedProfile == 0 ? 5 : 3;
-        EXPECT_THAT(TakeUploads(), ElementsAre(profile == 3 ? 30 : 5));
-        StartAgainWith(profile, 6);
-        EXPECT_EQ(sent["Profile/Init"].back()->Get("profile_id").Whole(), profile);
-        EXPECT_TRUE(dialog.empty());
-    }
-}
-
-TEST_F(TownsOfAnAccount, ATownWhoseProfileWasDeletedElsewhereGetsANewOne) {
-    ProfileDispatcher::SetTolvarProfileId(2);
-    ProfileDispatcher::SetOfferedProfileId(3);
+TEST_F(TownsOfAnAccount, ASavedTownThatCanNotBeLoadedIsOfferedAgain) {
     Me().SetLevel(6);
-    RegisterWith(3, 8);
-    answers["Profile/Save"] = {R"({"error": "access denied"})", Data(OneProfile)};
+    const std::string elsewhere = Describe(TownHistory::TownId(), 8, Foreign);
+    answers["Profile/Save"] = {Data(elsewhere)};
+    Start(elsewhere);
     Press(SavedTown);
     EXPECT_NE(TakeLog(), "");
     EXPECT_EQ(Me().Level(), 6);
-    EXPECT_EQ(sent["Profile/Init"].back()->Get("profile_id").Whole(), 2);
-    Press(SavedTown);
-    EXPECT_EQ(Me().Level(), 8);
-    EXPECT_THAT(TakeUploads(), ElementsAre(2, 5, 3));
+    EXPECT_TRUE(dialog.empty());
+    Register(elsewhere);
+    Settle();
+    EXPECT_FALSE(dialog.empty());
 }
 
-TEST_F(TownsOfAnAccount, ATownIsRecognisedAfterTheDeviceHasUsedAnotherAccount) {
-    ProfileDispatcher::SetTolvarProfileId(2);
+TEST_F(TownsOfAnAccount, AServerThatHasLostItsDataGetsTheTownAgain) {
     Me().SetLevel(6);
-    Register(fmt::format(R"("id": 7, "profile": {{"id": 3, "level": 6, "town": "{}"}})", Account::TownId()));
-    Settle();
-    EXPECT_EQ(ProfileDispatcher::TolvarProfileId(), 3);
-
-    // Two devices may both have played the town before it got its id.
-    Register(R"("id": 7, "profile": {"id": 3, "level": 5, "town": "first"})");
-    Settle();
-    EXPECT_EQ(sent["Profile/Save"].back()->Get("town").Text(), "first");
-    EXPECT_THAT(TakeUploads(), ElementsAre(3));
-}
-
-TEST_F(TownsOfAnAccount, ATownThatIsDeletedElsewhereIsSavedAgainInTheSameRun) {
-    ProfileDispatcher::SetTolvarProfileId(3);
-    Me().SetLevel(6);
-    RegisterWith(3, 6);
-    answers["Profile/Save"] = {R"({"error": "access denied"})", Data(OneProfile)};
-    answers["Profile/Init"] = {Data(Describe(7, 4, 5))};
+    Start(Describe(TownHistory::TownId(), 6, TownHistory::LastState()));
+    answers["Profile/Save"] = {R"({"error": "unknown device"})", Data(OneProfile)};
+    answers["Profile/Init"] = {Data(R"("id": 8, "profile": {"id": 0})")};
     Me().Save();
     Settle();
     EXPECT_NE(TakeLog(), "");
-    EXPECT_THAT(TakeUploads(), ElementsAre(3, 5));
+    EXPECT_EQ(ProfileDispatcher::TolvarProfileId(), 3);
 }
 
-TEST_F(TownsOfAnAccount, AServerThatWouldMakeAnOlderStateTheNewestGetsItAsAnotherTown) {
-    ProfileDispatcher::SetTolvarProfileId(3);
+TEST_F(TownsOfAnAccount, AGameThatWasLeftOpenLearnsFromItsUploadThatAnotherDeviceHasPlayedOn) {
     Me().SetLevel(6);
-    answers["Profile/Save"] = {R"({"error": "access denied"})", Data(OneProfile)};
-    RegisterWith(3, 8);
-    Press(SavedTown);
-    EXPECT_EQ(Me().Level(), 8);
-    EXPECT_THAT(TakeUploads(), ElementsAre(-3, 5, 3));
+    answers["Profile/Save"] = {Data(Describe(TownHistory::TownId(), 8, Foreign))};
+    Start(Describe(TownHistory::TownId(), 6, TownHistory::LastState()));
+    EXPECT_TRUE(dialog.empty());
+    Me().Save();
+    Settle();
+    EXPECT_FALSE(dialog.empty());
 }
 
-TEST_F(TownsOfAnAccount, ThePlayersChoiceCountsAlsoWhileTheGameRegistersAgain) {
-    for (const auto& [storedProfile, level, upload] : {std::tuple{2, 5, 2}, std::tuple{3, 8, 30}}) {
-        SCOPED_TRACE(storedProfile);
-        ProfileDispatcher::SetTolvarProfileId(storedProfile);
-        ProfileDispatcher::SetOfferedProfileId(3);
-        Me().SetLevel(6);
-        StartAgainWith(3, 8);
-        answers["Profile/Init"] = {Data(Describe(7, 3, 8)), Data(Describe(7, storedProfile, level))};
-        Account::Current().Connect();
-        Press(ThisTown);
-        EXPECT_TRUE(dialog.empty());
-        EXPECT_EQ(ProfileDispatcher::OfferedProfileId(), 0);
-        EXPECT_THAT(TakeUploads(), ElementsAre(upload));
-    }
+TEST_F(TownsOfAnAccount, AQuestionAboutAFormerAccountDoesNotAnswerThatOfTheNextOne) {
+    Start(Describe(TownHistory::TownId(), 8, Foreign));
+    const GUIController::Elements former = dialog;
+    const std::string next = Describe(TownHistory::TownId(), 9, Foreign + 1, 8);
+    Register(next);
+    Settle();
+    dialog = former;
+    Press(ThisTown);
+    Start(next);
+    EXPECT_FALSE(dialog.empty());
 }
 
 TEST_F(TownsOfAnAccount, WhatIsEarnedDuringAnUploadIsUploadedBeforeAnotherTownIsPlayed) {
-    RegisterWith(3, 0);
+    answers["Profile/Load"] = {SaveAnswer(Archive({{"lvl", "8"}, {"ver", "1.5"}}))};
+    Start(User);
     Me().SetLevel(6);
     Me().Save();
     ASSERT_TRUE(StepUntil([&] { return !sent["Profile/Save"].empty(); }));
@@ -235,63 +177,23 @@ TEST_F(TownsOfAnAccount, WhatIsEarnedDuringAnUploadIsUploadedBeforeAnotherTownIs
     ProfileDispatcher::Load(7, 4, 0);
     Settle();
     EXPECT_EQ(Me().Level(), 8);
-    EXPECT_THAT(TakeUploads(), ElementsAre(3, 3, 4));
-}
-
-TEST_F(TownsOfAnAccount, ALongBreakComparesTheTownsBeforeTheNextUpload) {
-    Me().SetLevel(6);
-    StartAgainWith(3, 0);
-    TakeUploads();
-    answers["Profile/Init"] = {Data(Describe(7, 3, 8))};
-    Me().Save();
-    Player::OnNewSession.Raise(Me());
-    Settle();
-    EXPECT_FALSE(dialog.empty());
-    Me().Save();
-    Settle();
-    EXPECT_THAT(TakeUploads(), ElementsAre(-3));
-}
-
-TEST_F(TownsOfAnAccount, ASignInAsksOnlyAboutAnotherAccount) {
-    AllowErrors("GetSocial");  // there is no such network
-    RegisterWith(3, 8);
-    Press(SavedTown);
-    for (const int user : {7, 8}) {
-        answers["Social/Init"] = {Data(Describe(user, user - 4, 9))};
-        Await(ProfileController::OnLogin("net", "ann", "Ann", ""));
-        Settle();
-        EXPECT_EQ(dialog.empty(), user == 7);
-    }
-}
-
-TEST_F(TownsOfAnAccount, AQuestionAboutAFormerAccountAnswersNothingInTheNextOne) {
-    RegisterWith(3, 8);
-    const GUIController::Elements former = dialog;
-    Register(Describe(8, 4, 9));
-    Settle();
-    ASSERT_EQ(ProfileDispatcher::OfferedProfileId(), 4);
-    for (const Button button : {ThisTown, SavedTown}) {
-        dialog = former;
-        Press(button);
-        EXPECT_EQ(ProfileDispatcher::OfferedProfileId(), 4);
-        EXPECT_EQ(Me().Level(), 1);
-    }
+    std::vector<std::string> levels;
+    for (const Shared<JsonObject>& save : sent["Profile/Save"])
+        levels.emplace_back(save->Get("info").Map()->Get("level").Text());
+    EXPECT_THAT(levels, ElementsAre("6", "7", "8"));
 }
 
 TEST_F(TownsOfAnAccount, AFullAccountIsExplainedOnceAndWheneverThePlayerWantsANewTown) {
     Me().SetLevel(6);
-    answers["Profile/New"] = {R"({"error": "too many profiles"})"};
-    RegisterWith(3, 5);
+    answers["Profile/Save"] = {R"({"error": "too many profiles"})"};
+    Start(User);
     EXPECT_EQ(dialog.size(), 2u);
     dialog.clear();
     Me().Save();
     Settle();
     EXPECT_TRUE(dialog.empty());
-    answers["Profile/New"] = {Data(R"("pid": 5)")};
-    Me().Save();
-    Settle();
-    EXPECT_THAT(TakeUploads(), ElementsAre(5));
 
+    answers["Profile/Save"] = {Data(OneProfile)};
     answers["Profile/New"] = {R"({"error": "too many profiles"})"};
     ProfileDispatcher::NewProfile();
     Settle();
@@ -299,19 +201,8 @@ TEST_F(TownsOfAnAccount, AFullAccountIsExplainedOnceAndWheneverThePlayerWantsANe
     EXPECT_EQ(Me().Level(), 6);
 }
 
-TEST_F(TownsOfAnAccount, ATownThatThePlayerKeepsGetsItsOwnProfileOnceTheServerAnswers) {
-    Me().SetLevel(2);
-    RegisterWith(3, 8);
-    answers["Profile/New"] = {"", Data(R"("pid": 5)")};
-    Press(ThisTown);
-    EXPECT_THAT(TakeUploads(), IsEmpty());
-    Me().Save();
-    Settle();
-    EXPECT_THAT(TakeUploads(), ElementsAre(5));
-}
-
 TEST_F(TownsOfAnAccount, AnUploadThatIsMissedInTheBackgroundFollowsLater) {
-    RegisterWith(3, 0);
+    Start(User);
     Me().SetLevel(6);
     Delay::SetPaused(true);
     Me().Save();
@@ -319,18 +210,35 @@ TEST_F(TownsOfAnAccount, AnUploadThatIsMissedInTheBackgroundFollowsLater) {
     EXPECT_THAT(TakeUploads(), IsEmpty());
     Delay::SetPaused(false);
     Settle();
-    EXPECT_THAT(TakeUploads(), ElementsAre(3));
+    EXPECT_EQ(TakeUploads().size(), 1u);
 }
 
 TEST_F(TownsOfAnAccount, QuittingUploadsTheTownEvenDuringAnotherUpload) {
-    RegisterWith(3, 0);
+    Start(User);
     Me().SetLevel(6);
     Me().Save();
     ASSERT_TRUE(StepUntil([&] { return !sent["Profile/Save"].empty(); }));
     Earn(5);
+    const std::string town = TownHistory::TownId();
     Application::TellQuit();
-    EXPECT_EQ(sent["Profile/Save"].back()->Get("info").Map()->Get("coin").Text(), "5");
-    EXPECT_THAT(TakeUploads(), ElementsAre(3, 3));
+    const std::vector<Shared<JsonObject>>& uploads = sent["Profile/Save"];
+    ASSERT_EQ(uploads.size(), 2u);
+    EXPECT_EQ(uploads[1]->Get("info").Map()->Get("coin").Text(), "5");
+    EXPECT_EQ(uploads[1]->Get("town").Text(), town);
+}
+
+TEST_F(TownsOfAnAccount, QuittingBeforeANewTownIsSavedUploadsNothing) {
+    Me().SetLevel(6);
+    Start(User);
+    EXPECT_EQ(TakeUploads().size(), 1u);
+    const Object lesson;
+    Player::CanSave.Add(&lesson, [](bool& canSave) {
+        canSave = false;
+        return std::string();
+    });
+    TestPlayer::Load({{"ver", "1.5"}, {"last_scn", "town"}});
+    Application::TellQuit();
+    EXPECT_THAT(TakeUploads(), IsEmpty());
 }
 
 TEST_F(TownsOfAnAccount, ACancelledNewTownLeavesNoTrace) {
@@ -339,8 +247,8 @@ TEST_F(TownsOfAnAccount, ACancelledNewTownLeavesNoTrace) {
     int messages = 0;
     Messages::OnMessageShowRequested.Add(&player, [&] { ++messages; });
     Me().SetLevel(6);
-    RegisterWith(3, 0);
-    for (const auto& [answer, deletions] : {std::pair{std::string(), 0u}, {Data(R"("pid": 5)"), 1u}}) {
+    Start(User);
+    for (const std::string& answer : {std::string(), Data(R"("pid": 5)")}) {
         answers["Profile/New"] = {answer};
         ProfileDispatcher::NewProfile();
         waiting->onCancel();
@@ -348,15 +256,14 @@ TEST_F(TownsOfAnAccount, ACancelledNewTownLeavesNoTrace) {
         Settle();
         EXPECT_EQ(Me().Level(), 6);
         EXPECT_EQ(messages, 0);
-        EXPECT_EQ(sent["Profile/Delete"].size(), deletions);
     }
-    EXPECT_EQ(TakeUploads().back(), 3);
 }
 
 TEST_F(TownsOfAnAccount, ACancelledDownloadIsNotPlayedByTheNextLoad) {
+    answers["Profile/Load"] = {SaveAnswer(Archive({{"lvl", "8"}, {"ver", "1.5"}}))};
     std::optional<GUIController::AwaitRequest> waiting;
     GUIController::CallAwait.Add(&player, [&](const GUIController::AwaitRequest& request) { waiting = request; });
-    RegisterWith(3, 0);
+    Start(User);
     ProfileDispatcher::Load(7, 4, 1);
     Await(waiting->task());
     waiting->onCancel();

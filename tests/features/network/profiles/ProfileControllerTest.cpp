@@ -59,8 +59,7 @@ TEST_F(CloudProfiles, SortsFriendshipsIntoTheFourLists) {
 }
 
 TEST_F(CloudProfiles, UploadsFromTheServersLevelOnAndThenPauses) {
-    ProfileDispatcher::SetTolvarProfileId(3);
-    Me().SetLevel(7);
+    Me().SetLevel(6);
     answers["Profile/Save"] = {Data(OneProfile)};
     Register(R"("id": 7, "profile": {"id": 3, "level": 7},
                 "gl_data": {"server_time": ["2026-01-01 00:00:00"], "minsavelvl": ["7"]})");
@@ -133,8 +132,6 @@ TEST_F(CloudProfiles, AnOlderSaveReplacesOnlyAGameThatTheServerHasStored) {
     sent.clear();
     EXPECT_TRUE(StepUntil([&] { return sent["Profile/Save"].size() == 2; }));
     EXPECT_EQ(Me().Level(), 9);
-    EXPECT_EQ(sent["Profile/Save"][0]->Get("pid").Whole(), 3);
-    EXPECT_EQ(sent["Profile/Save"][1]->Get("pid").Whole(), 4);
 }
 
 TEST_F(CloudProfiles, AVisitLeavesTheOwnSaveAloneAndEndsWithoutTheServer) {

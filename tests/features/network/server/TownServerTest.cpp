@@ -5,7 +5,9 @@
 #include <unistd.h>
 
 #include "engine/http/PrivateServer.h"
+#include "network/profiles/Account.h"
 #include "network/profiles/AvatarsController.h"
+#include "network/profiles/TownHistory.h"
 #include "network/promotion/BannerRouter.h"
 #include "network/promotion/TestPictures.h"
 #include "network/server/LocalServer.h"
@@ -36,10 +38,11 @@ protected:
         object->Set("device_id", device);
         return Await(NetworkController::SendRequest({salt, service, 1, "api"}, object, mode));
     }
-    /// Registers a device with one save. The first gets user, profile and save 1, the second 2, and so on.
-    static void Join(const std::string& device) {
+    /// Registers a device with one save of a town. The first gets user, profile and save 1, the second 2, and so on.
+    static void Join(const std::string& device, const std::string& town) {
         const int id = Ask(device, "Profile", RequestType::Init)->Get("id").To<int>();
-        Ask(device, "Profile", RequestType::Save, fmt::format(R"({{"uid": {0}, "pid": {0}, "save": "a%2Bb"}})", id));
+        Ask(device, "Profile", RequestType::Save,
+            fmt::format(R"({{"uid": {}, "town": "{}", "states": "1", "save": "a%2Bb"}})", id, town));
     }
     static bool CanVisit(const std::string& device, int host) {
         return static_cast<bool>(Ask(device, "Profile", RequestType::Load, fmt::format(R"({{"uid": {}}})", host)));
@@ -64,6 +67,7 @@ TEST_F(TownServer, AnOlderSaveComesBackAfterTheServerWasKilled) {
     ProfileDispatcher::OnSave.Add(&listener,
                                   [&](const std::optional<GameProfiles>& list) { answers.push_back(*list); });
     for (const int level : {9, 5, 6, 5, 6, 5, 6, 5}) {
+        TownHistory::BeginState();
         Earn(1);
         Me().SetLevel(level);
         Me().Save();
@@ -82,8 +86,8 @@ TEST_F(TownServer, AnOlderSaveComesBackAfterTheServerWasKilled) {
 }
 
 TEST_F(TownServer, ADeviceReachesOnlyItsOwnAccount) {
-    Join("ann");
-    Join("eve");
+    Join("ann", "a");
+    Join("eve", "e");
     using enum RequestType;
     for (const auto& [mode, parameters] :
          std::initializer_list<std::pair<RequestType, const char*>>{{GetList, R"({"uid": 1})"},
@@ -93,7 +97,6 @@ TEST_F(TownServer, ADeviceReachesOnlyItsOwnAccount) {
                                                                     {Load, R"({"uid": "1 OR 1"})"},
                                                                     {Save, R"({"uid": 1, "pid": 1, "save": "x"})"},
                                                                     {Save, R"({"uid": 2, "pid": 1, "save": "x"})"},
-                                                                    {Save, R"({"uid": 2, "older": 1, "save": "x"})"},
                                                                     {New, R"({"uid": 1})"},
                                                                     {Delete, R"({"uid": 2, "pid": 1})"},
                                                                     {DeleteSave, R"({"pid": 1, "save": 1})"},
@@ -116,7 +119,7 @@ TEST_F(TownServer, ADeviceReachesOnlyItsOwnAccount) {
 TEST_F(TownServer, AFriendshipNeedsBothSides) {
     using enum RequestType;
     for (const std::string name : {"ann", "ben"}) {
-        Join(name);
+        Join(name, name);
         Ask(name, "Social", Init, fmt::format(R"({{"key": "net", "sid": "{}"}})", name));
     }
     struct Case {
@@ -141,150 +144,129 @@ TEST_F(TownServer, AFriendshipNeedsBothSides) {
     }
 }
 
-TEST_F(TownServer, TwoDevicesOfOneAccountKeepEachOthersTowns) {
-    using enum RequestType;
-    const auto save = [](const std::string& device, int profile, const std::string& coins) {
-        const Shared<JsonObject> answer =
-            Ask(device, "Profile", Save,
-                fmt::format(R"({{"uid": 1, "pid": {}, "save": "x", "info": {{"coin": "{}"}}}})", profile, coins));
-        std::string towns;
-        for (const GameProfileInfo& town : ProfileController::ParseProfilesData(answer)) {
-            towns += fmt::format("{}:", town.id);
-            for (const SaveInfo& stored : town.saves) towns += " " + stored.data.at("coin");
-            towns += "\n";
-        }
-        return towns;
-    };
-    for (const std::string device : {"desktop", "laptop", "new"}) {
-        const int id = Ask(device, "Profile", Init)->Get("id").To<int>();
-        if (device == "laptop") {
-            Ask(device, "Profile", Save,
-                fmt::format(R"({{"uid": {0}, "pid": {0}, "save": "x", "info": {{"coin": "9"}}}})", id));
-        }
-        const Shared<JsonObject> account = Ask(device, "Social", Init, R"({"key": "net", "sid": "ann"})");
-        EXPECT_EQ(account->Get("id").Whole(), 1);
-        // A device without a saved town gets the account's latest one.
-        EXPECT_EQ(account->Get("profile").Map()->Get("id").Whole(), device == "desktop" ? 1 : 2);
-    }
-    save("desktop", 1, "1");
-    for (int round = 0; round < 3; ++round) save("desktop", 1, "2");
-    EXPECT_EQ(save("desktop", 1, "3"), "2: 9\n1: 3 2 1\n");
-    for (const char* coins : {"4", "5", "6", "7", "8"}) save("laptop", 1, coins);
-    EXPECT_EQ(save("laptop", 1, "9"), "2: 9\n1: 9 8 7 6 5 3 2 1\n");
-}
-
-TEST_F(TownServer, AnOlderStateOfATownIsKeptBelowItsNewestSave) {
+TEST_F(TownServer, ASaveBecomesTheNewestOfItsTownOnlyIfItContinuesThatOne) {
     using enum RequestType;
     for (const char* device : {"desktop", "laptop"}) {
         Ask(device, "Profile", Init);
         Ask(device, "Social", Init, R"({"key": "net", "sid": "ann"})");
     }
-    struct Case {
-        const char *name, *device, *profile;
-        int level, experience;
-        const char* newest;  // the level and experience of the town's newest save
-    };
-    for (const Case& c : {Case{"begun", "desktop", R"("pid": 1)", 8, 10, "8 10"},
-                          Case{"chosen on another device", "laptop", R"("newest": 1)", 8, 20, "8 20"},
-                          Case{"named as older", "desktop", R"("older": 1)", 9, 0, "8 20"},
-                          Case{"named as older by an earlier game", "desktop", R"("pid": 1, "older": 1)", 9, 0, "8 20"},
-                          Case{"left open", "desktop", R"("pid": 1)", 8, 10, "8 20"},
-                          Case{"played on where it was left open", "desktop", R"("pid": 1)", 8, 30, "8 30"},
-                          Case{"now the other is behind", "laptop", R"("pid": 1)", 8, 19, "8 30"},
-                          Case{"chosen in its turn", "laptop", R"("newest": 1)", 8, 5, "8 5"}}) {
-        SCOPED_TRACE(c.name);
+    // Returns the states that are stored afterwards, the newest first.
+    const auto save = [](const std::string& device, int state, const std::string& states) {
         const Shared<JsonObject> answer =
-            Ask(c.device, "Profile", Save,
-                fmt::format(R"({{"uid": 1, {}, "save": "x", "info": {{"level": "{}", "experience": "{}"}}}})",
-                            c.profile, c.level, c.experience));
-        const GameProfileInfo town = ProfileController::ParseProfilesData(answer).at(0);
-        EXPECT_EQ(town.saves.at(0).data.at("level") + ' ' + town.saves[0].data.at("experience"), c.newest);
-        EXPECT_EQ(town.level, 8);
-    }
-    // A device that loads an older save continues from it.
-    Ask("laptop", "Profile", Load, R"({"uid": 1, "pid": 1})");
-    Ask("laptop", "Profile", Save, R"({"uid": 1, "pid": 1, "save": "y", "info": {"level": "2", "experience": "0"}})");
-    EXPECT_EQ(Ask("desktop", "Profile", Load, R"({"uid": 1, "pid": 1})")->Get("save").Text(), "y");
-}
-
-TEST_F(TownServer, ADeviceIsBehindOnceAnotherHasPlayedOn) {
-    using enum RequestType;
-    for (const char* device : {"desktop", "laptop"}) {
-        Ask(device, "Profile", Init);
-        Ask(device, "Social", Init, R"({"key": "net", "sid": "ann"})");
-        Ask(device, "Profile", Init, R"({"profile_id": 1})");
-    }
+            Ask(device, "Profile", Save,
+                fmt::format(
+                    R"({{"uid": 1, "pid": 1, "town": "a", "save": "x", "played": {0}, "info": {{"coin": "{0}"}}{1}}})",
+                    state, states.empty() ? "" : fmt::format(R"(, "states": "{}")", states)));
+        const GameProfiles towns = ProfileController::ParseProfilesData(answer);
+        std::vector<std::string> stored;
+        for (const SaveInfo& kept : towns.at(0).saves) stored.push_back(kept.data.at("coin"));
+        EXPECT_EQ(answer->Get("profile").Map()->Get("played").To<std::string>(), stored[0]);
+        return fmt::to_string(fmt::join(stored, " "));
+    };
     struct Case {
         const char *name, *device;
-        int played;
-        std::string behind;
+        int state;
+        const char *states, *stored;
     };
     for (const Case& c :
-         {Case{"first save", "desktop", 5, "laptop"}, Case{"loaded there, and only looked at", "laptop", 5, ""},
-          Case{"played on", "laptop", 6, "desktop"}, Case{"looked at again", "laptop", 6, "desktop"},
-          Case{"loaded and played on", "desktop", 7, "laptop"},
-          Case{"replaced there by an older state", "laptop", 6, "desktop"}, Case{"loaded again", "laptop", 7, ""},
-          Case{"by a game that doesn't say when it was played", "laptop", 0, "desktop"}}) {
+         {Case{"begun", "desktop", 10, "10", "10"},
+          Case{"loaded on another device, and only looked at", "laptop", 10, "10", "10 10"},
+          Case{"played on there", "laptop", 11, "10", "11 10 10"},
+          Case{"left open", "desktop", 12, "10", "11 12 10 10"}, Case{"sent again", "desktop", 12, "10", "11 12 10 10"},
+          Case{"chosen instead", "desktop", 13, "10 12 11", "13 11 12 10 10"},
+          Case{"continues what has left the list", "laptop", 20, "14", "20 13 11 12 10 10"},
+          Case{"by a game that lists nothing", "desktop", 15, "", "15 20 13 11 12 10 10"}}) {
         SCOPED_TRACE(c.name);
-        Ask(c.device, "Profile", Load, R"({"uid": 1, "pid": 1})");
-        Ask(c.device, "Profile", Save, fmt::format(R"({{"uid": 1, "pid": 1, "save": "x", "played": {}}})", c.played));
-        std::string behind;
-        for (const char* device : {"desktop", "laptop"}) {
-            const Shared<JsonObject> user = Ask(device, "Profile", Init, R"({"profile_id": 1})");
-            if (user->Get("profile").Map()->Get("is_behind").To<bool>()) behind += device;
-            EXPECT_EQ(user->Get("profile").Map()->Get("played").Whole(), c.played);
-        }
-        EXPECT_EQ(behind, c.behind);
+        EXPECT_EQ(save(c.device, c.state, c.states), c.stored);
     }
+    // Nobody pushes out the saves of another device.
+    for (int state = 21; state < 25; ++state) save("laptop", state, "99");
+    EXPECT_EQ(save("laptop", 25, "99"), "25 24 23 22 21 15 13 12 10");
+}
+
+TEST_F(TownServer, EachTownKeepsItsOwnProfileOnTwoServers) {
+    const LocalServer other(data / "other");
+    const auto goTo = [](const LocalServer& place) {
+        place.Use();
+        Account::Init();
+        Await(ProfileController::InitTask());
+    };
+    const auto begin = [] { return Await(ProfileController::NewProfile(ProfileDispatcher::TolvarUserId)).has_value(); };
+    // Uploads the town with that many coins, and returns those of all towns.
+    const auto upload = [](int coins) {
+        Earn(coins - Coins());
+        Me().Save();
+        std::vector<std::string> towns;
+        const std::optional<GameProfiles> profiles = Await(ProfileController::Save());
+        for (const GameProfileInfo& town : *profiles) towns.push_back(town.saves.at(0).data.at("coin"));
+        return towns;
+    };
+    goTo(*server);
+    EXPECT_THAT(upload(1), ElementsAre("1"));
+    const ProfileDictionary first = Player::GetLastLoadedProfile();
+    EXPECT_TRUE(begin());
+    EXPECT_THAT(upload(2), ElementsAre("2", "1"));
+    Await(ProfileDispatcher::ReplaceOwnGame(first));
+    goTo(other);
+    EXPECT_THAT(upload(1), ElementsAre("1"));
+    EXPECT_TRUE(begin());
+    EXPECT_THAT(upload(3), ElementsAre("3", "1"));
+    goTo(*server);
+    EXPECT_THAT(upload(3), ElementsAre("3", "2", "1"));
 }
 
 TEST_F(TownServer, TownsStayWithTheIdUnderWhichTheyWereSaved) {
     using enum RequestType;
+    struct Account {
+        int profile;  // that of the device's own town if the account had it, or the one that was used last
+        std::vector<int> towns;
+    };
     const auto signIn = [](const std::string& device, const std::string& id) {
         const Shared<JsonObject> user =
-            Ask(device, "Social", Init, fmt::format(R"({{"key": "net", "sid": "{}"}})", id));
+            Ask(device, "Social", Init, fmt::format(R"({{"key": "net", "sid": "{}", "town": "{}"}})", id, device));
         const Shared<JsonObject> list =
             Ask(device, "Profile", GetList, fmt::format(R"({{"uid": {}}})", user->Get("id").To<int>()));
-        std::vector<int> towns;
-        for (const GameProfileInfo& town : ProfileController::ParseProfilesData(list)) {
-            if (!town.saves.empty()) towns.push_back(town.id);
-        }
-        return towns;
+        Account account{user->Get("profile").Map()->Get("id").To<int>(), {}};
+        for (const GameProfileInfo& town : ProfileController::ParseProfilesData(list)) account.towns.push_back(town.id);
+        return account;
     };
-    for (const char* device : {"desktop", "laptop", "spare", "phone"}) Join(device);
-    Ask("laptop", "Profile", New, R"({"uid": 2})");
-    Ask("laptop", "Profile", Save, R"({"uid": 2, "pid": 5, "save": "x"})");
+    for (const char* device : {"desktop", "laptop", "spare", "phone"}) Join(device, device);
+    Join("copy", "desktop");
+    Ask("laptop", "Profile", Save, R"({"uid": 2, "town": "second", "states": "1", "save": "x"})");
     struct Case {
         const char *device, *id;
-        std::vector<int> towns;
+        Account expected;
     };
-    for (const Case& c : {Case{"desktop", "anna", {1}}, Case{"laptop", "olga", {5, 2}}, Case{"spare", "ben", {3}},
-                          Case{"phone", "olga", {5, 4, 2}},
-                          // The laptop is lent to two others, and comes back.
-                          Case{"laptop", "anna", {1}}, Case{"laptop", "ben", {3}}, Case{"laptop", "olga", {5, 4, 2}}}) {
-        EXPECT_EQ(signIn(c.device, c.id), c.towns) << c.device << " as " << c.id;
+    for (const Case& c :
+         {Case{"desktop", "anna", {1, {1}}}, Case{"laptop", "olga", {2, {6, 2}}}, Case{"spare", "ben", {3, {3}}},
+          Case{"phone", "olga", {6, {6, 4, 2}}}, Case{"copy", "anna", {1, {1}}},
+          // The laptop is lent to two others, and comes back.
+          Case{"laptop", "anna", {1, {1}}}, Case{"laptop", "ben", {3, {3}}}, Case{"laptop", "olga", {2, {6, 4, 2}}}}) {
+        SCOPED_TRACE(std::string(c.device) + " as " + c.id);
+        const Account account = signIn(c.device, c.id);
+        EXPECT_EQ(account.profile, c.expected.profile);
+        EXPECT_EQ(account.towns, c.expected.towns);
     }
 }
 
-TEST_F(TownServer, ADeviceThatReturnsToAnAccountFindsItsTownAndWhatItHasMissed) {
+TEST_F(TownServer, TwoNewTownsNeverShareAProfile) {
     using enum RequestType;
-    const auto signIn = [](const std::string& device, const std::string& id) {
-        const std::string parameters = fmt::format(R"({{"key": "net", "sid": "{}", "town": "a"}})", id);
-        return Ask(device, "Social", Init, parameters)->Get("profile").Map()->ToJson();
-    };
-    const auto save = [](const std::string& device, int played) {
-        Ask(device, "Profile", Save,
-            fmt::format(R"({{"uid": 1, "pid": 1, "save": "x", "town": "a", "played": {}}})", played));
-    };
-    for (const char* device : {"desktop", "laptop"}) Join(device);
-    signIn("desktop", "anna");
-    signIn("laptop", "ben");
-    signIn("laptop", "anna");
-    save("laptop", 5);
-    signIn("laptop", "ben");
-    save("desktop", 6);
-    EXPECT_EQ(Ask("desktop", "Profile", New, R"({"uid": 1})")->Get("pid").Whole(), 3);
-    EXPECT_THAT(signIn("laptop", "anna"), AllOf(HasSubstr(R"("id":1)"), HasSubstr(R"("is_behind":true)")));
+    Join("old", "first");
+    const auto reserved = Ask("old", "Profile", New, R"({"uid": 1})")->Get("pid").To<int>();
+    EXPECT_TRUE(Ask("old", "Profile", Save, R"({"uid": 1, "town": "second", "states": "1", "save": "x"})"));
+    const std::string late = fmt::format(R"({{"uid": 1, "pid": {}, "town": "third", "save": "x"}})", reserved);
+    EXPECT_FALSE(Ask("old", "Profile", Save, late));
+}
+
+TEST_F(TownServer, AnAccountWhoseLastTownIsDeletedOffersAnotherOne) {
+    using enum RequestType;
+    Join("desktop", "first");
+    Ask("desktop", "Profile", Save, R"({"uid": 1, "town": "second", "states": "1", "save": "x"})");
+    for (const int profile : {2, 1}) {
+        const Shared<JsonObject> user = Ask("desktop", "Profile", Init, R"({"town": "new"})");
+        EXPECT_EQ(user->Get("profile").Map()->Get("id").Whole(), profile);
+        Ask("desktop", "Profile", Delete, fmt::format(R"({{"uid": 1, "pid": {}}})", profile));
+    }
 }
 
 TEST_F(TownServer, SlowClientsKeepNobodyWaiting) {

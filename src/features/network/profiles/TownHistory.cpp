@@ -1,0 +1,108 @@
+#include "network/profiles/TownHistory.h"
+
+#include <random>
+
+#include "core/data/JSONHelper.h"
+#include "engine/time/WallClock.h"
+#include "network/server/ServerText.h"
+#include "player/profile/Player.h"
+#include "player/profile/PlayerData.h"
+
+namespace Tolvar::SDK::Network {
+
+namespace {
+
+// The keys in PlayerData, which the server uses too.
+constexpr const char *TownKey = "town", *LastStateKey = "played", *StatesKey = "states";
+
+/// Returns 0, the unknown state, for a number that can't come from a clock. The moments of our time all have 18 digits,
+/// so the order of their names as texts is that of time.
+int64_t Valid(int64_t state) {
+    constexpr int64_t End = 1'000'000'000'000'000'000;  // in the year 3169
+    return state > 0 && state < End ? state : 0;
+}
+
+/// Returns the present moment. If the clock was set back, returns one in the second after the former state, which no
+/// other state has.
+int64_t NewState(int64_t former) {
+    return std::max(WallClock::Now().universal.ticks, former + 1 + std::random_device()() % DateTime::TicksPerSecond);
+}
+
+void Append(std::string& states, int64_t state) {
+    constexpr size_t MostStates = 100;
+    const std::string name = std::to_string(state) + ' ';
+    if (state == 0 || states.find(name) != std::string::npos) return;
+    states += name;
+    if (states.size() > MostStates * name.size()) states.erase(0, name.size());
+}
+
+/// Returns the values of PlayerData in a save, or none if they are damaged.
+Shared<JsonObject> DataIn(const ProfileDictionary& save) {
+    const auto section = save.find(PlayerData::NameShort);
+    return section != save.end() && !section->second.empty() ? ServerText::ReadObject(section->second)
+                                                             : MakeShared<JsonObject>();
+}
+
+}  // namespace
+
+void TownHistory::Begin() {
+    if (TownId().empty()) {
+        std::random_device random;
+        PlayerData::Set(TownKey, fmt::format("{:08x}{:08x}", random(), random()));
+    }
+    if (LastState() == 0) BeginState();
+    Add(LastState());
+}
+
+void TownHistory::BeginState() { PlayerData::Set(LastStateKey, NewState(LastState())); }
+
+void TownHistory::Decline(int64_t state) {
+    Add(state);
+    PlayerData::Set(LastStateKey, NewState(std::max(state, LastState())));
+}
+
+std::string TownHistory::TownId() { return PlayerData::Get<std::string>(TownKey); }
+
+int64_t TownHistory::LastState() { return Valid(PlayerData::Get<int64_t>(LastStateKey)); }
+
+int64_t TownHistory::LastStateIn(const Shared<JsonObject>& data) {
+    return Valid(JSONHelper::Get<int64_t>(data, LastStateKey));
+}
+
+// What is older than the list was played before an update, or has left the list since.
+bool TownHistory::Continues(int64_t state) {
+    const std::string states = PlayerData::Get<std::string>(StatesKey), name = std::to_string(state);
+    return states.find(name) != std::string::npos || name < states;
+}
+
+void TownHistory::Add(int64_t state) {
+    std::string states = PlayerData::Get<std::string>(StatesKey);
+    Append(states, state);
+    PlayerData::Set(StatesKey, states);
+}
+
+void TownHistory::Send(const ProfileDictionary& save, JsonObject& request) {
+    const Shared<JsonObject> data = DataIn(save);
+    for (const char* key : {TownKey, LastStateKey, StatesKey}) {
+        // A damaged section is never saved again, so only the running game knows its values.
+        request.Set(key, data ? JSONHelper::Get<std::string>(data, key) : PlayerData::Get<std::string>(key));
+    }
+    Add(Valid(request.Get(LastStateKey).To<int64_t>()));
+}
+
+void TownHistory::ContinueNewest(ProfileDictionary& save, const Shared<JsonObject>& profile) {
+    const Shared<JsonObject> data = DataIn(save);
+    if (!data) return;
+    const int64_t last = LastStateIn(data), newest = LastStateIn(profile);
+    // The town on this device is uploaded before the save replaces it, perhaps to the same profile.
+    const int64_t replaced = LastStateIn(DataIn(Player::GetLastLoadedProfile()));
+    std::string states(data->Get(StatesKey).Text());
+    for (const int64_t state : {last, newest, replaced}) Append(states, state);
+    data->Set(StatesKey, states);
+    if (last != newest) data->Set(LastStateKey, NewState(newest));
+    // A save without an id gets that of its profile.
+    if (const auto town = JSONHelper::Get<std::string>(profile, TownKey); !town.empty()) data->Set(TownKey, town);
+    save.insert_or_assign(PlayerData::NameShort, data->ToJson());
+}
+
+}  // namespace Tolvar::SDK::Network
