@@ -338,8 +338,15 @@ private:
 
     /// Returns this account's profile for the town that the request names, or 0.
     int64_t ProfileOfTown() const {
+        if (Text("town").empty()) {
+            // The first versions of the game knew their towns only by number. Another server may have given the same
+            // number to another town.
+            return database.Number(R"(SELECT id FROM profiles WHERE user = ?1 AND id = ?2
+                                      AND id IN (SELECT profile FROM saves WHERE device = ?3))",
+                                   {user, Number("profile_id"), device});
+        }
         // An earlier server may have left two of them.
-        return database.Number("SELECT id FROM towns WHERE user = ?1 AND town = ?2 AND town != '' ORDER BY save DESC",
+        return database.Number("SELECT id FROM towns WHERE user = ?1 AND town = ?2 ORDER BY save DESC",
                                {user, Text("town")});
     }
 
@@ -348,7 +355,7 @@ private:
     int64_t ProfileToSave() {
         if (const int64_t profile = ProfileOfTown()) return profile;
         const int64_t profile = States().empty() || Text("town").empty() ? OwnProfile() : AddProfile();
-        database.Run(R"(UPDATE profiles SET town = ?2
+        database.Run(R"(UPDATE profiles SET town = iif(?2 = '', lower(hex(randomblob(8))), ?2)
                         WHERE id = ?1 AND id NOT IN (SELECT profile FROM saves))",
                      {profile, Text("town")});
         return profile;

@@ -89,6 +89,8 @@ Database::Database(const std::filesystem::path& file) {
     if (lacks("saves", "played")) Run("ALTER TABLE saves ADD COLUMN played INTEGER NOT NULL DEFAULT 0");
     if (lacks("profiles", "town")) Run("ALTER TABLE profiles ADD COLUMN town TEXT NOT NULL DEFAULT ''");
     if (lacks("profiles", "origin")) Run("ALTER TABLE profiles ADD COLUMN origin INTEGER NOT NULL DEFAULT 0");
+    // The first versions of the game gave their towns no ids. All devices that play such a town learn this one.
+    Run("UPDATE profiles SET town = lower(hex(randomblob(8))) WHERE town = '' AND id IN (SELECT profile FROM saves)");
     // Each profile with its newest save.
     Run(R"(CREATE TEMP VIEW towns AS
            SELECT profiles.id, user, town, created_at, saves.id AS save, saves.level, played

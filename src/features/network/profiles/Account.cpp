@@ -149,6 +149,10 @@ Routine<> Account::RefreshFriends() {
 // replaced the other. So nothing else must be stored, and an open question comes back at the next start.
 void Account::CompareTowns(const Shared<JsonObject>& answer) {
     saved = SavedTown::In(answer);
+    // A town without an id is known by the number of its game profile.
+    if (TownHistory::TownId().empty()) {
+        TownHistory::SetTownId(saved.profile == ProfileDispatcher::TolvarProfileId() ? saved.id : "");
+    }
     Delay::Coroutine(AskOrUpload());
 }
 

@@ -46,12 +46,19 @@ Shared<JsonObject> DataIn(const ProfileDictionary& save) {
 }  // namespace
 
 void TownHistory::Begin() {
-    if (TownId().empty()) {
-        std::random_device random;
-        PlayerData::Set(TownKey, fmt::format("{:08x}{:08x}", random(), random()));
+    if (Player::GetLastLoadedProfile().empty()) SetTownId({});
+    if (LastState() == 0) {
+        // The first versions didn't name their states. Such a state is as old as the save.
+        const WallTime now = WallClock::Now();
+        PlayerData::Set(LastStateKey, Player::Current()->LastSave().ticks - now.Local().ticks + now.universal.ticks);
     }
-    if (LastState() == 0) BeginState();
     Add(LastState());
+}
+
+void TownHistory::SetTownId(std::string id) {
+    std::random_device random;
+    if (id.empty()) id = fmt::format("{:08x}{:08x}", random(), random());
+    PlayerData::Set(TownKey, id);
 }
 
 void TownHistory::BeginState() { PlayerData::Set(LastStateKey, NewState(LastState())); }
@@ -100,7 +107,7 @@ void TownHistory::ContinueNewest(ProfileDictionary& save, const Shared<JsonObjec
     for (const int64_t state : {last, newest, replaced}) Append(states, state);
     data->Set(StatesKey, states);
     if (last != newest) data->Set(LastStateKey, NewState(newest));
-    // A save without an id gets that of its profile.
+    // The first versions gave their towns no ids, but the server has.
     if (const auto town = JSONHelper::Get<std::string>(profile, TownKey); !town.empty()) data->Set(TownKey, town);
     save.insert_or_assign(PlayerData::NameShort, data->ToJson());
 }

@@ -14,6 +14,8 @@ class TownHistory {
 public:
     /// Call this when the town is loaded. Gives a new town its id and its first state.
     static void Begin();
+    /// Gives the town an id, which is random if `id` is empty. The first versions of the game gave none.
+    static void SetTownId(std::string id);
     /// Call this when the player does anything in the town.
     static void BeginState();
 

@@ -4,6 +4,7 @@
 #include "gui/windows/GUIController.h"
 #include "network/profiles/TownHistory.h"
 #include "network/TestAccount.h"
+#include "player/profile/SavedMoment.h"
 
 namespace Tolvar::SDK::Network {
 namespace {
@@ -134,6 +135,21 @@ TEST_F(TownsOfAnAccount, ASavedTownThatCanNotBeLoadedIsOfferedAgain) {
     EXPECT_FALSE(dialog.empty());
 }
 
+TEST_F(TownsOfAnAccount, ATownOfTheFirstVersionsGetsTheIdOfItsProfileAndIsAsOldAsItsSave) {
+    PassTime(3600);
+    const int64_t elsewhere = WallClock::Now().universal.ticks;
+    const std::string lastSave = SavedMoment::Write(WallClock::Now().Local().PlusSeconds(-60));
+    PassTime(3600);
+    for (const int profile : {3, 2}) {
+        SCOPED_TRACE(profile);
+        TestPlayer::Load({{"ver", "1.5"}, {"last", lastSave}});
+        ProfileDispatcher::SetTolvarProfileId(profile);
+        Start(Describe("a", 1, elsewhere));
+        EXPECT_EQ(TownHistory::TownId() == "a", profile == 3);
+        EXPECT_EQ(!dialog.empty(), profile == 3);
+    }
+}
+
 TEST_F(TownsOfAnAccount, AServerThatHasLostItsDataGetsTheTownAgain) {
     Me().SetLevel(6);
     Start(Describe(TownHistory::TownId(), 6, TownHistory::LastState()));
@@ -239,6 +255,17 @@ TEST_F(TownsOfAnAccount, QuittingBeforeANewTownIsSavedUploadsNothing) {
     TestPlayer::Load({{"ver", "1.5"}, {"last_scn", "town"}});
     Application::TellQuit();
     EXPECT_THAT(TakeUploads(), IsEmpty());
+}
+
+TEST_F(TownsOfAnAccount, ATownWithADamagedSectionIsStillUploadedToItsProfile) {
+    AllowErrors("Custom Data");
+    ProfileDispatcher::SetTolvarProfileId(3);
+    TestPlayer::Load({{"ver", "1.5"}, {"lvl", "6"}, {"cdt", "[1]"}});
+    Start(Describe("a", 6, Foreign));
+    Me().Save();
+    Settle();
+    ASSERT_FALSE(sent["Profile/Save"].empty());
+    EXPECT_EQ(sent["Profile/Save"].back()->Get("town").Text(), "a");
 }
 
 TEST_F(TownsOfAnAccount, ACancelledNewTownLeavesNoTrace) {

@@ -249,6 +249,23 @@ TEST_F(TownServer, TownsStayWithTheIdUnderWhichTheyWereSaved) {
     }
 }
 
+TEST_F(TownServer, ATownWithoutAnIdIsKnownByItsNumberToThoseWhoHaveSavedIt) {
+    using enum RequestType;
+    for (const char* device : {"old", "new"}) {
+        Ask(device, "Profile", Init);
+        Ask(device, "Social", Init, R"({"key": "net", "sid": "ann"})");
+    }
+    for (const int profile : {1, 2}) {
+        Ask("old", "Profile", New, R"({"uid": 1})");
+        Ask("old", "Profile", Save, fmt::format(R"({{"uid": 1, "pid": {}, "save": "x"}})", profile));
+    }
+    for (const auto& [device, profile] : {std::pair{"old", 1}, {"new", 2}}) {
+        const Shared<JsonObject> user = Ask(device, "Profile", Init, R"({"profile_id": 1, "town": ""})");
+        EXPECT_EQ(user->Get("profile").Map()->Get("id").Whole(), profile) << device;
+        EXPECT_NE(user->Get("profile").Map()->Get("town").Text(), "") << device;
+    }
+}
+
 TEST_F(TownServer, TwoNewTownsNeverShareAProfile) {
     using enum RequestType;
     Join("old", "first");
