@@ -210,7 +210,8 @@ private:
         return {{"save", saves.front().Text(0)}, {"profile", DescribeProfile(profile)}};
     }
 
-    /// Reserves a game profile for a new town. It isn't listed before the town is saved.
+    /// Makes sure that the account has room for a new town, and reserves a profile for earlier versions of the game.
+    /// Others get theirs with their first save.
     Json NewProfile() {
         RequireOwnAccount();
         const int64_t profile = AddProfile();
@@ -279,7 +280,8 @@ private:
         database.Run(R"(UPDATE profiles SET user = ?1, origin = 0 WHERE origin = ?1
                         AND NOT EXISTS (SELECT 1 FROM identities WHERE user = ?1 AND id NOT GLOB ?2))",
                      {user, MadeUpIdentity});
-        // The game may already have uploaded its town to the former account. It must still learn of the account's own.
+        // Describes the account before the device's towns are added, so that the game compares its own town with those
+        // that were there.
         Json account = DescribeUser();
         // Nobody else can reach an account that has neither a device nor an identity, so its towns come along.
         database.Run(R"(UPDATE profiles SET user = ?2 WHERE user = ?1 AND id IN (SELECT profile FROM saves)
@@ -320,16 +322,21 @@ private:
 
     void RequireOwnAccount() const { Require(Number("uid") == user, "access denied"); }
 
-    /// Returns the profile that the request names, which must belong to this account.
+    /// Returns the profile that the request names, which must belong to this account. Earlier versions of the game may
+    /// name that of a save as "older" or "newest".
     int64_t OwnProfile() const {
-        const int64_t profile = Number("pid");
+        int64_t profile = 0;
+        for (const char* key : {"pid", "older", "newest"}) {
+            if (profile == 0) profile = Number(key);
+        }
         Require(database.Number("SELECT user FROM profiles WHERE id = ?1", {profile}) == user, "access denied");
         return profile;
     }
 
     void Use(int64_t profile) { database.Run("UPDATE users SET profile = ?2 WHERE id = ?1", {user, profile}); }
 
-    /// Returns the profile that an account used last, or else that of its newest save. Returns 0 if it has none.
+    /// Returns the profile that an account used last, also if it is still empty. If that no longer exists, returns the
+    /// one with the newest save, or 0 if there is none.
     int64_t LastProfileOf(int64_t owner) const {
         return database.Number(R"(SELECT id FROM towns WHERE user = ?1
                                   ORDER BY id = (SELECT profile FROM users WHERE id = ?1) DESC, save DESC)",
@@ -342,7 +349,7 @@ private:
             // The first versions of the game knew their towns only by number. Another server may have given the same
             // number to another town.
             return database.Number(R"(SELECT id FROM profiles WHERE user = ?1 AND id = ?2
-                                      AND id IN (SELECT profile FROM saves WHERE device = ?3))",
+                                      AND id IN (SELECT profile FROM saves WHERE device IN (?3, '')))",
                                    {user, Number("profile_id"), device});
         }
         // An earlier server may have left two of them.
@@ -350,8 +357,8 @@ private:
                                {user, Text("town")});
     }
 
-    /// Returns the profile of the town that is saved. A new town gets one. Earlier versions of the game have asked for
-    /// it before, and send another id whenever they quit, so the number counts.
+    /// Returns the profile of the town that is saved. A new town gets one. Earlier versions of the game reserve it with
+    /// "New" and send its number. Their last upload names a wrong town, so the number decides.
     int64_t ProfileToSave() {
         if (const int64_t profile = ProfileOfTown()) return profile;
         const int64_t profile = States().empty() || Text("town").empty() ? OwnProfile() : AddProfile();
@@ -384,14 +391,21 @@ private:
     Json DescribeUser() const {
         const Row row =
             database.Run("SELECT name, avatar, lang, updated_at, rules FROM users WHERE id = ?1", {user}).at(0);
-        const int64_t profile = ProfileOfTown();
+        const int64_t own = ProfileOfTown();
+        Json profile = DescribeProfile(own != 0 ? own : LastProfileOf(user));
+        // A game whose town has no id takes this one, so it must not be that of another town.
+        if (own == 0 && Text("town").empty()) profile.erase("town");
+        // Earlier versions of the game ask the player if another device has played on.
+        profile["is_behind"] = database.Number(
+            "SELECT played != ?3 FROM saves WHERE profile = ?1 AND device = ?2 ORDER BY id DESC LIMIT 1",
+            {own, device, NumberIn(profile, "played")});
         return {{"id", user},
                 {"name", row.Text(0)},
                 {"avatar", row.Text(1)},
                 {"lang", row.Text(2)},
                 {"updated_at", row.Text(3)},
                 {"rules", row.Number(4)},
-                {"profile", DescribeProfile(profile != 0 ? profile : LastProfileOf(user))},
+                {"profile", std::move(profile)},
                 {"friends", DescribeFriends()}};
     }
 

@@ -97,6 +97,7 @@ TEST_F(TownServer, ADeviceReachesOnlyItsOwnAccount) {
                                                                     {Load, R"({"uid": "1 OR 1"})"},
                                                                     {Save, R"({"uid": 1, "pid": 1, "save": "x"})"},
                                                                     {Save, R"({"uid": 2, "pid": 1, "save": "x"})"},
+                                                                    {Save, R"({"uid": 2, "older": 1, "save": "x"})"},
                                                                     {New, R"({"uid": 1})"},
                                                                     {Delete, R"({"uid": 2, "pid": 1})"},
                                                                     {DeleteSave, R"({"pid": 1, "save": 1})"},
@@ -262,7 +263,26 @@ TEST_F(TownServer, ATownWithoutAnIdIsKnownByItsNumberToThoseWhoHaveSavedIt) {
     for (const auto& [device, profile] : {std::pair{"old", 1}, {"new", 2}}) {
         const Shared<JsonObject> user = Ask(device, "Profile", Init, R"({"profile_id": 1, "town": ""})");
         EXPECT_EQ(user->Get("profile").Map()->Get("id").Whole(), profile) << device;
-        EXPECT_NE(user->Get("profile").Map()->Get("town").Text(), "") << device;
+        // The game takes the id for its own town.
+        EXPECT_EQ(user->Get("profile").Map()->Get("town").Text().empty(), profile == 2) << device;
+    }
+}
+
+TEST_F(TownServer, AnEarlierGameLearnsThatAnotherDeviceHasPlayedOn) {
+    using enum RequestType;
+    for (const char* device : {"desktop", "laptop"}) {
+        Ask(device, "Profile", Init);
+        Ask(device, "Social", Init, R"({"key": "net", "sid": "ann"})");
+    }
+    Ask("desktop", "Profile", New, R"({"uid": 1})");
+    for (const auto& [device, key, played, behind] :
+         {std::tuple{"desktop", "pid", 5, ""}, {"laptop", "pid", 6, "desktop"}, {"desktop", "older", 7, "desktop"}}) {
+        ASSERT_TRUE(Ask(device, "Profile", Save,
+                        fmt::format(R"({{"uid": 1, "{}": 1, "town": "a", "save": "x", "played": {}}})", key, played)));
+        for (const std::string asking : {"desktop", "laptop"}) {
+            const Shared<JsonObject> user = Ask(asking, "Profile", Init, R"({"town": "a"})");
+            EXPECT_EQ(user->Get("profile").Map()->Get("is_behind").To<bool>(), asking == behind) << played << asking;
+        }
     }
 }
 
