@@ -30,7 +30,7 @@ constexpr const char* Schema = R"(
         id INTEGER PRIMARY KEY AUTOINCREMENT,
         user INTEGER NOT NULL REFERENCES users,
         origin INTEGER NOT NULL DEFAULT 0,  -- the account from which an earlier server has moved it, or 0
-        town TEXT NOT NULL DEFAULT '',  -- the town's id, which the game chooses; empty until the first save
+        town TEXT NOT NULL DEFAULT '',  -- the town's id, usually chosen by the game; empty until the first save
         created_at TEXT NOT NULL DEFAULT CURRENT_TIMESTAMP);
     CREATE INDEX IF NOT EXISTS profiles_by_user ON profiles (user);
     CREATE TABLE IF NOT EXISTS saves (

@@ -146,7 +146,8 @@ Routine<> Account::RefreshFriends() {
 // such as a backup. They are also asked if the account doesn't have this town yet, but another one at a higher level.
 //
 // The answer is in the saves themselves: "This town" continues the state that was declined, and "The saved town" has
-// replaced the other. So nothing else must be stored, and an open question comes back at the next start.
+// replaced the other. So nothing else needs to be stored. A question without an answer comes back at the next start,
+// unless it was about another town and this one has got its own profile meanwhile.
 void Account::CompareTowns(const Shared<JsonObject>& answer) {
     saved = SavedTown::In(answer);
     // A town without an id is known by the number of its game profile.
@@ -180,7 +181,8 @@ void Account::Ask() {
     const auto date = [](int64_t state) {
         return state != 0 ? WallClock::Now().ToLocal({state}).ToText(SaveInfo::DatePattern) : "?";
     };
-    // Before the player answers, the sign-in may lead to another account. That has neither this profile nor this state.
+    // Before the player answers, the sign-in may lead to another account. It doesn't have this profile, so loading it
+    // fails. It doesn't have this state either, so declining that doesn't answer the question about the new account.
     const auto play = [this, profile = saved.profile] {
         askedAbout = 0;  // if the town can't be loaded, the next registration asks again
         ProfileDispatcher::Load(ProfileDispatcher::TolvarUserId, profile, 0, true);
@@ -217,7 +219,8 @@ void Account::NoteSave() {
 void Account::UploadBeforeQuitting() {
     constexpr double MostSeconds = 2;
     if (!uploadsAnyLevel || !ProfileController::IsInitializing()) return;
-    // A new town isn't saved before its first lesson allows it.
+    // While a town loads, the summary is still that of the former one. A new town isn't saved before its first lesson
+    // allows that.
     if (Player::Current()->IsLoading() || !Player::GetLastLoadedProfile().contains("lvl")) return;
     if (!Http::WaitForTransport(MostSeconds)) return;
     Delay::Coroutine(ProfileController::Save());

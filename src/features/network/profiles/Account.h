@@ -61,8 +61,8 @@ private:
     /// A game profile of the account. All fields are empty if there is none.
     struct SavedTown {
         int profile = 0, level = 0;
-        std::string id;         // see TownHistory, also for the next
-        int64_t lastState = 0;  // of the newest save
+        std::string id;         // see TownHistory::TownId
+        int64_t lastState = 0;  // of the newest save; see TownHistory::LastState
 
         static SavedTown In(const Shared<JsonObject>& answer);
     };

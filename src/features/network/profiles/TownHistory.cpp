@@ -22,8 +22,8 @@ int64_t Valid(int64_t state) {
     return state > 0 && state < End ? state : 0;
 }
 
-/// Returns the present moment. If the clock was set back, returns one in the second after the former state, which no
-/// other state has.
+/// Returns the present moment. If the clock was set back, returns a random one in the second after the former state, so
+/// that no two states have the same name.
 int64_t NewState(int64_t former) {
     return std::max(WallClock::Now().universal.ticks, former + 1 + std::random_device()() % DateTime::TicksPerSecond);
 }
@@ -76,7 +76,7 @@ int64_t TownHistory::LastStateIn(const Shared<JsonObject>& data) {
     return Valid(JSONHelper::Get<int64_t>(data, LastStateKey));
 }
 
-// What is older than the list was played before an update, or has left the list since.
+// States older than the first in the list count as continued. They are from before an update, or have left the list.
 bool TownHistory::Continues(int64_t state) {
     const std::string states = PlayerData::Get<std::string>(StatesKey), name = std::to_string(state);
     return states.find(name) != std::string::npos || name < states;
