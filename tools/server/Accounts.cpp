@@ -108,8 +108,9 @@ private:
     Json ListProfiles() {
         RequireOwnAccount();
         Json list = Json::array();
-        for (const Row& profile :
-             database.Run("SELECT id, level, created_at FROM towns WHERE user = ?1 ORDER BY id DESC", {user})) {
+        for (const Row& profile : database.Run(
+                 "SELECT id, level, created_at FROM towns WHERE user = ?1 AND save IS NOT NULL ORDER BY id DESC",
+                 {user})) {
             Json saves = Json::array();
             for (const Row& save :
                  database.Run("SELECT id, updated_at, summary FROM saves WHERE profile = ?1 ORDER BY id DESC",
@@ -117,7 +118,6 @@ private:
                 saves.push_back(
                     {{"id", save.Number(0)}, {"updated_at", save.Text(1)}, {"additional_data", save.Text(2)}});
             }
-            if (saves.empty()) continue;
             list.push_back({{"id", profile.Number(0)},
                             {"level", profile.Number(1)},
                             {"created_at", profile.Text(2)},

@@ -36,8 +36,8 @@ public:
 
     /// Registers the device, and repeats that until it succeeds. Does nothing while an attempt is under way.
     void Connect();
-    /// Compares this device's town with the game profile in an answer of the server. Uploads the town if it has
-    /// something new, or asks the player which one to play.
+    /// Compares this device's town with the game profile in an answer of the server. Asks the player which one to play,
+    /// or else uploads the town if the account doesn't have it yet or has it at another level.
     void CompareTowns(const Shared<JsonObject>& answer);
 
     /// Uploads the last local save if the level has changed or the pause between uploads is over.

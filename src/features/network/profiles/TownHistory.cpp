@@ -36,6 +36,13 @@ void Append(std::string& states, int64_t state) {
     if (states.size() > MostStates * name.size()) states.erase(0, name.size());
 }
 
+/// Lets the town on this device continue a state.
+void AddState(int64_t state) {
+    std::string states = PlayerData::Get<std::string>(StatesKey);
+    Append(states, state);
+    PlayerData::Set(StatesKey, states);
+}
+
 /// Returns the values of PlayerData in a save, or none if they are damaged.
 Shared<JsonObject> DataIn(const ProfileDictionary& save) {
     const auto section = save.find(PlayerData::NameShort);
@@ -52,7 +59,7 @@ void TownHistory::Begin() {
         const WallTime now = WallClock::Now();
         PlayerData::Set(LastStateKey, Player::Current()->LastSave().ticks - now.Local().ticks + now.universal.ticks);
     }
-    Add(LastState());
+    AddState(LastState());
 }
 
 void TownHistory::SetTownId(std::string id) {
@@ -64,7 +71,7 @@ void TownHistory::SetTownId(std::string id) {
 void TownHistory::BeginState() { PlayerData::Set(LastStateKey, NewState(LastState())); }
 
 void TownHistory::Decline(int64_t state) {
-    Add(state);
+    AddState(state);
     PlayerData::Set(LastStateKey, NewState(std::max(state, LastState())));
 }
 
@@ -82,19 +89,13 @@ bool TownHistory::Continues(int64_t state) {
     return states.find(name) != std::string::npos || name < states;
 }
 
-void TownHistory::Add(int64_t state) {
-    std::string states = PlayerData::Get<std::string>(StatesKey);
-    Append(states, state);
-    PlayerData::Set(StatesKey, states);
-}
-
 void TownHistory::Send(const ProfileDictionary& save, JsonObject& request) {
     const Shared<JsonObject> data = DataIn(save);
     for (const char* key : {TownKey, LastStateKey, StatesKey}) {
         // A damaged section is never saved again, so only the running game knows its values.
         request.Set(key, data ? JSONHelper::Get<std::string>(data, key) : PlayerData::Get<std::string>(key));
     }
-    Add(Valid(request.Get(LastStateKey).To<int64_t>()));
+    AddState(Valid(request.Get(LastStateKey).To<int64_t>()));
 }
 
 void TownHistory::ContinueNewest(ProfileDictionary& save, const Shared<JsonObject>& profile) {

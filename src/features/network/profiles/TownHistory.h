@@ -32,9 +32,6 @@ public:
     static void Send(const ProfileDictionary& save, JsonObject& request);
     /// Changes a downloaded save so that it continues the newest one of its game profile, which `profile` describes.
     static void ContinueNewest(ProfileDictionary& save, const Shared<JsonObject>& profile);
-
-private:
-    static void Add(int64_t state);
 };
 
 }  // namespace Tolvar::SDK::Network
