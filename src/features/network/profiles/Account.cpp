@@ -45,8 +45,11 @@ Account::Account() {
         if (state == State::Offline && !registration.IsRunning()) Connect();
     });
     Pointers::OnPressBegins.Add(this, [] {
-        // A press in a dialog, such as the question which town to play, changes nothing in the town by itself.
-        if (Player::IsAtHome() && !GUIManager::IsWindowOpened<UIDialog>()) TownHistory::BeginState();
+        // Nothing changes while the town loads, and a press in a dialog, such as the question which town to play,
+        // changes nothing by itself.
+        const Ref<Player>& player = Player::Current();
+        const bool isPlaying = player && player->Loaded() && Player::IsAtHome();
+        if (isPlaying && !GUIManager::IsWindowOpened<UIDialog>()) TownHistory::BeginState();
     });
     Player::OnSaving.Add<&Account::NoteSave>(this);
     Player::OnUnload.Add(this, [this](const Player& player) {

@@ -1,6 +1,7 @@
 #include "network/profiles/Account.h"
 
 #include "core/runtime/Messages.h"
+#include "engine/input/Pointers.h"
 #include "gui/windows/GUIController.h"
 #include "network/profiles/TownHistory.h"
 #include "network/TestAccount.h"
@@ -85,6 +86,15 @@ TEST_F(TownsOfAnAccount, TheSavedTownIsOfferedUnlessThisOneContinuesIt) {
     }
 }
 
+TEST_F(TownsOfAnAccount, ATownContinuesItsLastUpload) {
+    const std::string data = fmt::format(R"({{"town": "a", "played": "{}", "states": "{} "}})", Foreign, Foreign - 1);
+    // An impatient player taps while the town loads.
+    Player::OnLoaded.Add(&player, [] { Pointers::OnPressBegins.Raise({}); });
+    TestPlayer::Load({{"cdt", data}, {"lvl", "6"}, {"ver", "1.5"}});
+    Start(Describe("a", 6, Foreign));
+    EXPECT_TRUE(dialog.empty());
+}
+
 TEST_F(TownsOfAnAccount, TheAnswerIsInTheSavesAndAnOpenQuestionComesBack) {
     Me().SetLevel(6);
     const std::string elsewhere = Describe(TownHistory::TownId(), 8, Foreign);
@@ -158,7 +168,7 @@ TEST_F(TownsOfAnAccount, AServerThatHasLostItsDataGetsTheTownAgain) {
     Me().Save();
     Settle();
     EXPECT_NE(TakeLog(), "");
-    EXPECT_EQ(ProfileDispatcher::TolvarProfileId(), 3);
+    EXPECT_EQ(TakeUploads().size(), 2u);
 }
 
 TEST_F(TownsOfAnAccount, AGameThatWasLeftOpenLearnsFromItsUploadThatAnotherDeviceHasPlayedOn) {
