@@ -193,6 +193,7 @@ void Account::Ask() {
     const auto keep = [this, declined = saved.lastState] {
         TownHistory::Decline(declined);
         askedAbout = 0;
+        saved.lastState = 0;  // compare again after the upload, since another device may have played on meanwhile
         uploadsAnyLevel = true;
         SaveAndUpload();
     };

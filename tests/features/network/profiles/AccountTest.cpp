@@ -114,6 +114,17 @@ TEST_F(TownsOfAnAccount, TheAnswerIsInTheSavesAndAnOpenQuestionComesBack) {
     EXPECT_TRUE(dialog.empty());
 }
 
+TEST_F(TownsOfAnAccount, ThePlayerIsAskedAgainIfAnotherDeviceHasPlayedOnSinceTheQuestion) {
+    Me().SetLevel(6);
+    const std::string town = TownHistory::TownId();
+    Start(Describe(town, 8, Foreign));
+    answers["Profile/Save"] = {Data(Describe(town, 8, Foreign + 1))};
+    Me().Save();
+    Settle();
+    Press(ThisTown);
+    EXPECT_FALSE(dialog.empty());
+}
+
 TEST_F(TownsOfAnAccount, ThePlayerMovesToTheSavedTownAndKeepsThisOne) {
     Me().SetLevel(4);
     const std::string town = TownHistory::TownId();
