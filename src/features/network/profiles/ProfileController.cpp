@@ -96,7 +96,9 @@ Routine<std::optional<ProfileDictionary>> ProfileController::Load(int userId, in
     const std::string archive = answer ? StringUtils::Decode(answer->Get("save").Text()) : "";
     if (archive.empty()) co_return std::nullopt;
     std::optional<ProfileDictionary> save = OpenArchive(archive, PlayerProfile::GetPassword());
-    if (save) TownHistory::ContinueNewest(*save, JSONHelper::Get<Shared<JsonObject>>(answer, "profile"));
+    // An empty save would begin a new town in place of the player's.
+    if (!save || !save->contains("lvl")) co_return std::nullopt;
+    TownHistory::ContinueNewest(*save, JSONHelper::Get<Shared<JsonObject>>(answer, "profile"));
     co_return save;
 }
 

@@ -97,8 +97,8 @@ TEST_F(CloudProfiles, KeepsTheLocalGameWhenADownloadIsUnusable) {
     });
     const std::string sound = Archive({{"lvl", "9"}, {"ver", "1.5"}});
     for (const std::string& answer :
-         {std::string(), Data(R"("save": {"a": 1})"), SaveAnswer("no archive"), SaveAnswer(sound.substr(0, 70)),
-          SaveAnswer(ZipFile::Save({{"lvl", "9"}}, "other password")),
+         {std::string(), Data(R"("save": {"a": 1})"), SaveAnswer("no archive"), SaveAnswer(Archive({})),
+          SaveAnswer(sound.substr(0, 70)), SaveAnswer(ZipFile::Save({{"lvl", "9"}}, "other password")),
           SaveAnswer(Archive({{"lvl", "13"}, {"ver", "1.5"}}))}) {
         SCOPED_TRACE(answer);
         answers["Profile/Load"] = {answer};
