@@ -9,6 +9,7 @@
 #include "core/runtime/Clocks.h"
 #include "core/runtime/GCF.h"
 #include "core/runtime/Messages.h"
+#include "engine/input/PressGuard.h"
 #include "engine/log/Log.h"
 #include "engine/text/Utf8.h"
 #include "gui/windows/GUIController.h"
@@ -139,6 +140,7 @@ void ProfileDispatcher::RegisterProfileOnLoad(Player& player) {
 // Loading -------------------------------------------------------------------------------------------------------------
 
 void ProfileDispatcher::Load(int userId, int profileId, int saveId, bool hotLoad) {
+    PressGuard::EndTaps();  // A double click must not load twice.
     GUIManager::CloseAllWindows();
     if (userId == TolvarUserId && profileId == 0 && saveId == 0) {
         // The local profile is at least as new as the last upload, and needs no server.
