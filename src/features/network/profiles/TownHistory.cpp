@@ -29,7 +29,7 @@ int64_t NewState(int64_t former) {
 }
 
 void Append(std::string& states, int64_t state) {
-    constexpr size_t MostStates = 100;
+    constexpr size_t MostStates = 300;
     const std::string name = std::to_string(state) + ' ';
     if (state == 0 || states.find(name) != std::string::npos) return;
     states += name;
