@@ -135,14 +135,14 @@ private:
         const int64_t level = NumberIn(summary, "level"), played = Number("played");
         const std::string summaryText = summary.dump();
         const Row newest = database.Run("SELECT save, played FROM towns WHERE id = ?1", {profile}).at(0);
-        // A save that continues the device's last one and looks the same in the list replaces it, so that older ones
+        // The device's last save in this save's past is replaced if both look the same in the list, so that older ones
         // stay.
-        for (const Row& last : database.Run(R"(SELECT id, played, summary FROM saves WHERE profile = ?1 AND device = ?2
-                                               ORDER BY id DESC LIMIT 1)",
-                                            {profile, device})) {
-            if (last.Text(2) == summaryText && Continues(last.Number(1))) {
-                database.Run("DELETE FROM saves WHERE id = ?1", {last.Number(0)});
-            }
+        for (const Row& save :
+             database.Run("SELECT id, played, summary FROM saves WHERE profile = ?1 AND device = ?2 ORDER BY id DESC",
+                          {profile, device})) {
+            if (!HasGoneOnFrom(save.Number(1))) continue;
+            if (save.Text(2) == summaryText) database.Run("DELETE FROM saves WHERE id = ?1", {save.Number(0)});
+            break;
         }
         database.Run(
             "INSERT INTO saves (profile, device, level, summary, played, archive) VALUES (?1, ?2, ?3, ?4, ?5, ?6)",
@@ -152,21 +152,13 @@ private:
         } else {
             Renew(newest.Number(0));
         }
-        // Two devices may continue the same town from different saves. Neither pushes out the newest saves of the
-        // other, nor those of a higher level.
-        database.Run(R"(DELETE FROM saves WHERE profile = ?1 AND device = ?2
-                        AND id NOT IN (SELECT id FROM saves WHERE profile = ?1 AND device = ?2
-                                       ORDER BY id DESC LIMIT ?3)
-                        AND id NOT IN (SELECT max(id) FROM saves WHERE profile = ?1
-                                       GROUP BY level ORDER BY level DESC LIMIT ?4))",
-                     {profile, device, NewestSavesKept, HighestLevelsKept});
+        DeleteOlderSaves(profile);
         Json answer = ListProfiles();
         answer["profile"] = DescribeProfile(profile);
         return answer;
     }
 
-    /// Returns the states that the save continues, separated by spaces; see TownHistory in the game. Earlier versions
-    /// of the game list none.
+    /// Returns the states that the save continues; see TownHistory in the game. Earlier versions of the game list none.
     std::string_view States() const { return Text("states", std::string::npos); }
 
     /// Returns whether the save continues a state, like TownHistory::Continues. Earlier versions of the game send
@@ -177,12 +169,36 @@ private:
         return state == Number("played") || States().find(name) != States().npos || name < States();
     }
 
+    /// Returns whether the save continues a state that the player hasn't left for another one. The game marks those
+    /// that were left with a comma.
+    bool HasGoneOnFrom(int64_t state) const {
+        return Continues(state) && States().find(std::to_string(state) + ',') == States().npos;
+    }
+
     /// Makes a save the newest of its profile again, under a new id.
     void Renew(int64_t save) {
         database.Run(R"(INSERT INTO saves (profile, device, level, summary, played, updated_at, archive)
                         SELECT profile, device, level, summary, played, updated_at, archive FROM saves WHERE id = ?1)",
                      {save});
         database.Run("DELETE FROM saves WHERE id = ?1", {save});
+    }
+
+    /// Deletes the device's older saves. Those in the present save's past are counted apart from the others, which the
+    /// player has left, or which a machine with a copied data folder has stored under the same device id. The last ones
+    /// that look different in the list stay too, since players can leave the same save again and again.
+    void DeleteOlderSaves(int64_t profile) {
+        int64_t past = 0, others = 0;
+        for (const Row& save : database.Run(
+                 R"(SELECT id, played, id IN (SELECT max(id) FROM saves WHERE profile = ?1
+                                              GROUP BY level ORDER BY level DESC LIMIT ?3)
+                                    OR id IN (SELECT max(id) FROM saves WHERE profile = ?1 AND device = ?2
+                                              GROUP BY summary ORDER BY max(id) DESC LIMIT ?4)
+                    FROM saves WHERE profile = ?1 AND device = ?2 ORDER BY id DESC)",
+                 {profile, device, HighestLevelsKept, NewestSavesKept})) {
+            const bool isNew = ++(HasGoneOnFrom(save.Number(1)) ? past : others) <= NewestSavesKept;
+            const bool isSpecial = save.Number(2) != 0;
+            if (!isNew && !isSpecial) database.Run("DELETE FROM saves WHERE id = ?1", {save.Number(0)});
+        }
     }
 
     /// Returns the strings in "info".

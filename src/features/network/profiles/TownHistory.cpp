@@ -15,6 +15,10 @@ namespace {
 // The keys in PlayerData, which the server uses too.
 constexpr const char *TownKey = "town", *LastStateKey = "played", *StatesKey = "states";
 
+/// The character after a state in the list says whether the player has gone on from it, or has left it for another one.
+/// This town then lacks what was earned there, so the server keeps that save.
+constexpr char GoneOnFrom = ' ', Left = ',';
+
 /// Returns 0, the unknown state, for a number that can't come from a clock. The moments of our time all have 18 digits,
 /// so the order of their names as texts is that of time.
 int64_t Valid(int64_t state) {
@@ -28,18 +32,18 @@ int64_t NewState(int64_t former) {
     return std::max(WallClock::Now().universal.ticks, former + 1 + std::random_device()() % DateTime::TicksPerSecond);
 }
 
-void Append(std::string& states, int64_t state) {
+void Append(std::string& states, int64_t state, char relation) {
     constexpr size_t MostStates = 300;
-    const std::string name = std::to_string(state) + ' ';
+    const std::string name = std::to_string(state);
     if (state == 0 || states.find(name) != std::string::npos) return;
-    states += name;
-    if (states.size() > MostStates * name.size()) states.erase(0, name.size());
+    states += name + relation;
+    if (states.size() > MostStates * (name.size() + 1)) states.erase(0, name.size() + 1);
 }
 
 /// Lets the town on this device continue a state.
-void AddState(int64_t state) {
+void AddState(int64_t state, char relation = GoneOnFrom) {
     std::string states = PlayerData::Get<std::string>(StatesKey);
-    Append(states, state);
+    Append(states, state, relation);
     PlayerData::Set(StatesKey, states);
 }
 
@@ -71,7 +75,7 @@ void TownHistory::SetTownId(std::string id) {
 void TownHistory::BeginState() { PlayerData::Set(LastStateKey, NewState(LastState())); }
 
 void TownHistory::Decline(int64_t state) {
-    AddState(state);
+    AddState(state, Left);
     PlayerData::Set(LastStateKey, NewState(std::max(state, LastState())));
 }
 
@@ -105,7 +109,8 @@ void TownHistory::ContinueNewest(ProfileDictionary& save, const Shared<JsonObjec
     // The town on this device is uploaded before the save replaces it, perhaps to the same profile.
     const int64_t replaced = LastStateIn(DataIn(Player::GetLastLoadedProfile()));
     std::string states(data->Get(StatesKey).Text());
-    for (const int64_t state : {last, newest, replaced}) Append(states, state);
+    Append(states, last, GoneOnFrom);
+    for (const int64_t state : {newest, replaced}) Append(states, state, Left);
     data->Set(StatesKey, states);
     if (last != newest) data->Set(LastStateKey, NewState(newest));
     // The first versions gave their towns no ids, but the server has.

@@ -183,6 +183,40 @@ TEST_F(TownServer, ASaveBecomesTheNewestOfItsTownOnlyIfItContinuesThatOne) {
     // Nobody pushes out the saves of another device.
     for (int state = 21; state < 25; ++state) save("laptop", state, "99");
     EXPECT_EQ(save("laptop", 25, "99"), "25 24 23 22 21 15 13 12 10");
+    // A machine with a copy of the laptop's data folder has the same device id, but plays on from its own save.
+    EXPECT_EQ(save("laptop", 26, "20"), "25 26 24 23 22 21 15 13 12 10");
+}
+
+TEST_F(TownServer, ASaveThatLooksTheSameReplacesOnlyWhatItHasGoneOnFrom) {
+    Join("desktop", "a");
+    struct Case {
+        const char* name;
+        int state;
+        const char* states;
+        size_t stored;
+    };
+    for (const Case& c : {Case{"played on", 11, "10 ", 1}, Case{"left for an older save", 12, "10 11,", 2},
+                          Case{"played on from that", 13, "10 11,12 ", 2}, Case{"left again", 14, "10 11,12 13,", 3}}) {
+        const Shared<JsonObject> answer = Ask(
+            "desktop", "Profile", RequestType::Save,
+            fmt::format(R"({{"uid": 1, "town": "a", "states": "{}", "save": "x", "played": {}}})", c.states, c.state));
+        EXPECT_EQ(ProfileController::ParseProfilesData(answer).at(0).saves.size(), c.stored) << c.name;
+    }
+}
+
+TEST_F(TownServer, SavesThatLookTheSamePushOutNoOther) {
+    Join("desktop", "a");
+    Shared<JsonObject> answer;
+    std::string states = "10 ";
+    for (int state = 11; state < 19; ++state) {  // the player leaves each for the save before the first
+        answer = Ask("desktop", "Profile", RequestType::Save,
+                     fmt::format(R"({{"uid": 1, "town": "a", "states": "{}", "save": "x", "played": {}, "info": {}}})",
+                                 states, state, state == 11 ? R"({"coin": "1000"})" : "{}"));
+        states += fmt::format("{},", state);
+    }
+    const GameProfiles towns = ProfileController::ParseProfilesData(answer);
+    const auto hasCoins = [](const SaveInfo& save) { return save.data.contains("coin"); };
+    EXPECT_TRUE(std::ranges::any_of(towns.at(0).saves, hasCoins));
 }
 
 TEST_F(TownServer, EachTownKeepsItsOwnProfileOnTwoServers) {
