@@ -20,6 +20,7 @@ public:
     static inline std::vector<ProfileDictionary> backups;  // the oldest first
     static inline std::string damageKeptAside;
     static inline std::shared_future<bool> isWritten;  // the result of all saves
+    static inline bool isWhole;
 
     Routine<ProfileDictionary> Load() override { co_return stored; }
     Routine<ProfileDictionary> LoadBackup() override {
@@ -28,6 +29,7 @@ public:
         backups.pop_back();
         co_return newest;
     }
+    bool IsWhole() const override { return isWhole; }
     std::shared_future<bool> Save(const ProfileDictionary& profile) override {
         stored = profile;
         return isWritten;
@@ -51,6 +53,7 @@ public:
         Type::Register<StoreInMemory>();
         StoreInMemory::stored.clear();
         StoreInMemory::isWritten = ReadyFuture(true);
+        StoreInMemory::isWhole = true;
         Hooks::RunBeforeFirstScene();
         Hooks::RunAfterFirstScene();
 

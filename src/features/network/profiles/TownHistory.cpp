@@ -19,6 +19,9 @@ constexpr const char *TownKey = "town", *LastStateKey = "played", *StatesKey = "
 /// This town then lacks what was earned there, so the server keeps that save.
 constexpr char GoneOnFrom = ' ', Left = ',';
 
+/// As the first in the list, it keeps the other states from counting as older than the list.
+constexpr const char* BeforeAllStates = "000000000000000000 ";
+
 /// Returns 0, the unknown state, for a number that can't come from a clock. The moments of our time all have 18 digits,
 /// so the order of their names as texts is that of time.
 int64_t Valid(int64_t state) {
@@ -62,6 +65,12 @@ void TownHistory::Begin() {
         // The first versions didn't name their states. Such a state is as old as the save.
         const WallTime now = WallClock::Now();
         PlayerData::Set(LastStateKey, Player::Current()->LastSave().ticks - now.Local().ticks + now.universal.ticks);
+    }
+    if (!Player::Current()->CurrentProfileLoader()->IsWhole()) {
+        // What is left of a damaged save is a new state that continues no other, so the player is asked if the server
+        // has the whole town. Its name is the next one, because the question shows when the town was last played.
+        PlayerData::Set(StatesKey, BeforeAllStates);
+        PlayerData::Set(LastStateKey, LastState() + 1);
     }
     AddState(LastState());
 }

@@ -22,6 +22,8 @@ public:
     virtual void Init(Player& owner);
     /// Returns the stored profile, or an empty one if there is none.
     virtual Routine<ProfileDictionary> Load() = 0;
+    /// Returns whether the stored profile that is being loaded is complete. If not, only a part of it could be read.
+    virtual bool IsWhole() const { return true; }
     /// Returns the next older copy of the profile that was loaded last, or an empty one if there is none.
     virtual Routine<ProfileDictionary> LoadBackup() { co_return ProfileDictionary(); }
     /// Saves the profile, possibly on another thread, which then sets the result to whether it has been written. A

@@ -91,6 +91,7 @@ Routine<ProfileDictionary> PlayerProfileLocal::LoadBackup() {
 // Returns the newest whole profile, or the most complete one, of the copies from `newest` on.
 ProfileDictionary PlayerProfileLocal::LoadFrom(size_t newest) {
     loaded = 0;
+    isCut = false;
     ProfileDictionary profile;
     const auto copies = std::views::drop(Copies, newest);
     if (std::ranges::all_of(copies, [](std::string_view copy) { return PlayerPrefs::GetString(copy).empty(); }))
@@ -106,6 +107,7 @@ ProfileDictionary PlayerProfileLocal::LoadFrom(size_t newest) {
         if (isWhole || archive.size() > profile.size()) {
             profile = std::move(archive);
             loaded = copy;
+            isCut = !isReadable;
         }
         if (isWhole) break;
         Log::Error("Failed to load Profile #{}", copy);
@@ -113,7 +115,7 @@ ProfileDictionary PlayerProfileLocal::LoadFrom(size_t newest) {
         // A damaged section stays the same while the rest of the profile changes with each save.
         Keep(text, isReadable ? damage : text);
     }
-    isLost = profile.empty();
+    isLost = profile.empty() || (isCut && !profile.contains("lvl"));  // without its level, the town begins anew
     return profile;
 }
 
@@ -143,9 +145,15 @@ void PlayerProfileLocal::KeepAside(const ProfileDictionary& profile, std::string
 }
 
 void PlayerProfileLocal::BackupProfile(const Player& player, bool isFirstLoad) {
-    if (!isFirstLoad || !player.Loaded() || !player.IsCurrent()) return;
+    if (!player.Loaded() || !player.IsCurrent()) return;
+    const bool wasCut = std::exchange(isCut, false);
+    if (!isFirstLoad) return;
     DropNewerCopies();
-    if (std::exchange(isLost, false)) Player::OnProblem.Raise(Player::Problem::Lost);
+    if (std::exchange(isLost, false)) {
+        Player::OnProblem.Raise(Player::Problem::Lost);
+    } else if (wasCut) {
+        Player::OnProblem.Raise(Player::Problem::Damaged);
+    }
     for (const size_t older : {2, 1}) {
         if (PlayerPrefs::HasKey(Copies[older - 1]))
             PlayerPrefs::SetString(Copies[older], PlayerPrefs::GetString(Copies[older - 1]));

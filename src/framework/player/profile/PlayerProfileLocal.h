@@ -19,6 +19,7 @@ public:
 
     void Init(Player& owner) override;
     Routine<ProfileDictionary> Load() override { co_return LoadFrom(0); }
+    bool IsWhole() const override { return !isCut; }
     Routine<ProfileDictionary> LoadBackup() override;
     std::shared_future<bool> Save(const ProfileDictionary& profile) override;
     void FinishSaving() override;
@@ -31,7 +32,8 @@ private:
     void BackupProfile(const Player& player, bool isFirstLoad);
 
     size_t loaded = 0;    // the copy that was loaded last; 0 is the newest
-    bool isLost = false;  // there were copies, but none could be opened
+    bool isLost = false;  // there were copies, but in none could even the player's level be read
+    bool isCut = false;   // only a part of the loaded copy could be read
 };
 
 }  // namespace Tolvar::SDK

@@ -86,13 +86,16 @@ TEST_F(TownsOfAnAccount, TheSavedTownIsOfferedUnlessThisOneContinuesIt) {
     }
 }
 
-TEST_F(TownsOfAnAccount, ATownContinuesItsLastUpload) {
+TEST_F(TownsOfAnAccount, ATownContinuesItsLastUploadIfItsSaveIsWhole) {
     const std::string data = fmt::format(R"({{"town": "a", "played": "{}", "states": "{} "}})", Foreign, Foreign - 1);
     // An impatient player taps while the town loads.
     Player::OnLoaded.Add(&player, [] { Pointers::OnPressBegins.Raise({}); });
-    TestPlayer::Load({{"cdt", data}, {"lvl", "6"}, {"ver", "1.5"}});
-    Start(Describe("a", 6, Foreign));
-    EXPECT_TRUE(dialog.empty());
+    for (const bool isWhole : {true, false}) {
+        StoreInMemory::isWhole = isWhole;
+        TestPlayer::Load({{"cdt", data}, {"lvl", "6"}, {"ver", "1.5"}});
+        Start(Describe("a", 6, Foreign));
+        EXPECT_EQ(dialog.empty(), isWhole);
+    }
 }
 
 TEST_F(TownsOfAnAccount, TheAnswerIsInTheSavesAndAnOpenQuestionComesBack) {

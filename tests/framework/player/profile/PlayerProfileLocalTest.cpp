@@ -38,12 +38,14 @@ protected:
     /// empty string, and "" nothing.
     static void Put(std::string_view key, const std::string& what) {
         if (what.empty()) return;
-        ProfileDictionary profile = {{"a", std::string(300, 'x')}, {"version", what.substr(0, 1)}, {"z", "last"}};
+        ProfileDictionary profile = {
+            {"a", std::string(300, 'x')}, {"lvl", "5"}, {"version", what.substr(0, 1)}, {"z", "last"}};
         profile["nick"] = "{Ann";
         profile["zone"] = what.ends_with("unparsable") ? R"({"e":[1)" : R"({"e":[1]})";
         const std::string password = PlayerProfile::GetPassword(what.ends_with("locked") ? "other" : "secret");
         std::string text = what == "empty" ? "" : PlayerProfile::EncodeProfile(profile, password);
         if (what.ends_with("cut")) text.resize(text.size() / 3);
+        if (what.ends_with("cut early")) text.resize(text.size() / 8);
         if (what.ends_with("damaged")) text.replace(60, 8, "AAAAAAAA");
         if (what.ends_with("renamed")) {
             std::string archive = StringUtils::Decode(text);
@@ -107,6 +109,21 @@ TEST_F(PlayerProfileLocalTest, FindsTheBestCopy) {
                 if (start == 0) EXPECT_EQ(isLogged, std::ranges::count(c.failed, copy) == 1) << copy;
             }
         }
+    }
+}
+
+TEST_F(PlayerProfileLocalTest, ThePlayerIsToldHowMuchOfTheProfileIsMissing) {
+    std::vector<Player::Problem> problems;
+    Player::OnProblem.Add(&player.Get(), [&](Player::Problem problem) { problems.push_back(problem); });
+    for (const auto& [copy, problem] :
+         {std::pair{"3 cut", Player::Problem::Damaged}, {"3 cut early", Player::Problem::Lost}}) {
+        PlayerPrefs::DeleteAll();
+        Put("data_0", copy);
+        Load();
+        EXPECT_FALSE(store->IsWhole());
+        StartPlaying();
+        EXPECT_THAT(std::exchange(problems, {}), testing::ElementsAre(problem));
+        player.TakeLog();
     }
 }
 
