@@ -11,6 +11,7 @@
 #include "network/profiles/UIAvatarShop.h"
 #include "network/profiles/UIProfilePanel.h"
 #include "network/profiles/UIProfiles.h"
+#include "network/profiles/UnlockConditionGameProfile.h"
 #include "network/promotion/BannerButtons.h"
 #include "network/promotion/BannerReward.h"
 #include "network/promotion/BannerRouter.h"
@@ -55,6 +56,7 @@ void RegisterProfileTypes() {
     Type::Register<UIInfoItems>();
     Type::Register<UIProfilePanel>();
     Type::Register<UIProfiles>();
+    Type::Register<UnlockConditionGameProfile>();
     Type::Register<UploadSaveFromClipboard>();
 
     Hooks::AfterFirstScene(ProfileDispatcher::Init);

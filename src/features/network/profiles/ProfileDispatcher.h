@@ -42,7 +42,7 @@ public:
 
     static bool OfflineMode();
     static void SetOfflineMode(bool isOffline);
-    /// Returns the number of this town's game profile, or 0 if the account has none yet.
+    /// Returns the number of this town's game profile. Until the first upload it is 0, or that of an empty profile.
     static int TolvarProfileId();
     static void SetTolvarProfileId(int id);
     /// Returns the id by which the server knows this device. The first call reads it, or makes one.
