@@ -183,6 +183,7 @@ TEST_F(TownsOfAnAccount, AServerThatHasLostItsDataGetsTheTownAgain) {
     Settle();
     EXPECT_NE(TakeLog(), "");
     EXPECT_EQ(TakeUploads().size(), 2u);
+    EXPECT_EQ(ProfileDispatcher::TolvarProfileId(), 3);
 }
 
 TEST_F(TownsOfAnAccount, AGameThatWasLeftOpenLearnsFromItsUploadThatAnotherDeviceHasPlayedOn) {
