@@ -116,7 +116,9 @@ Shared<JsonObject> QuestLogicCollect::Serialize() const {
 
 void QuestLogicCollect::Deserialize(const Shared<JsonObject>& saved) {
     QuestLogic::Deserialize(saved);
-    progress = ReadAmount(saved, "p");
+    // A save without an amount is from a version in which this objective was of the kind Store.
+    const bool wasStored = saved && QuestKind == Kind::Collect && saved->Get("p").IsNone();
+    progress = wasStored ? CountOwned(item.ID()) : ReadAmount(saved, "p");
 }
 
 // QuestLogicCollectMoney ----------------------------------------------------------------------------------------------
@@ -294,7 +296,11 @@ void QuestLogicGetRandomDrop::Describe(TypeBuilder<QuestLogicGetRandomDrop>& typ
         .Field("DropChance", &QuestLogicGetRandomDrop::DropChance);
 }
 
-bool QuestLogicGetRandomDrop::IsMet() const { return CountOwned(ItemToGet.ID()) >= ItemToGet.count; }
+// Once found, the item may be used before the reward is taken.
+bool QuestLogicGetRandomDrop::IsMet() {
+    isFound = isFound || CountOwned(ItemToGet.ID()) >= ItemToGet.count;
+    return isFound;
+}
 
 void QuestLogicGetRandomDrop::OnQuestBegin() {
     ListenDuringQuest(EntityProducer::OnCollect, [this] {
@@ -314,12 +320,23 @@ void QuestLogicGetRandomDrop::OnObjectiveStart() {
 std::optional<QuestLogic::Info> QuestLogicGetRandomDrop::GetObjectivesInfo() {
     return Info{this,
                 Language::Get("QuestGetRandomDrop") + ": " + ExLocalization::Localize(ItemToGet.data->Name()),
-                CountOwned(ItemToGet.ID()),
+                isFound ? ItemToGet.count : CountOwned(ItemToGet.ID()),
                 ItemToGet.count,
                 ItemToGet.data->Icon(),
                 Language::Get("QuestGetRandomDrop_hint")};
 }
 
 void QuestLogicGetRandomDrop::Show() { ShowReadyFirst({}, PlayerEntities::Current()->FindAll<EntityProducer>()); }
+
+Shared<JsonObject> QuestLogicGetRandomDrop::Serialize() const {
+    const Shared<JsonObject> saved = QuestLogic::Serialize();
+    saved->Set("c", isFound);
+    return saved;
+}
+
+void QuestLogicGetRandomDrop::Deserialize(const Shared<JsonObject>& saved) {
+    QuestLogic::Deserialize(saved);
+    isFound = JSONHelper::Get(saved, "c", false);
+}
 
 }  // namespace Tolvar::SDK

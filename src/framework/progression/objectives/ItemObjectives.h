@@ -129,13 +129,17 @@ public:
     std::optional<Info> GetObjectivesInfo() override;
     void Show() override;
 
+    Shared<JsonObject> Serialize() const override;
+    void Deserialize(const Shared<JsonObject>& saved) override;
+
 private:
     void OnQuestBegin() override;
     void OnObjectiveStart() override;
-    bool IsMet() const;
+    bool IsMet();
 
     ItemLight ItemToGet;
     float DropChance = 0.01f;
+    bool isFound = false;
 };
 
 }  // namespace Tolvar::SDK

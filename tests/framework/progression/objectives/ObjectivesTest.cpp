@@ -54,6 +54,16 @@ TEST(QuestLogicCollect, CountsByItsKind) {
     }
 }
 
+TEST(QuestLogicCollect, CountsOnFromWhatIsHeldIfItWasSavedAsTheKindStore) {
+    ObjectiveTown test(R"("type": "QuestLogicCollect", "Item": "items#wood 4")");
+    test.Give("wood", 3);
+    ProfileDictionary profile = test.Save();
+    profile["qm"] = R"({"qst": {"s": [{"_i": 1, "s": 0, "da": [{"d": [{}], "h": 102}]}]}})";
+    test.Load(profile);
+    test.Give("wood", -2);
+    EXPECT_EQ(test.Progress("a"), "3/4");
+}
+
 TEST(QuestLogicDoJob, CountsCollectionsAtItsKindAndPaysABonus) {
     ObjectiveTown test(R"("type": "QuestLogicDoJob", "EntityList": ["entities#palace", "entities#house"],
         "RewardPerAction": ["items#gem 0.5"], "Objectives": [{"MinAdd": 2, "MaxAdd": 2, "Koef": 0.5}, {"Level": 5, "MinAdd": 9}])");
@@ -125,8 +135,9 @@ TEST(QuestLogicGetRandomDrop, DropsUntilTheGoalIsMet) {
     ObjectiveTown test(R"("type": "QuestLogicGetRandomDrop", "ItemToGet": "items#cake 2", "DropChance": 1)");
     for (int i = 0; i < 3; ++i) test.Produce("house");
     EXPECT_EQ(test.Held("cake"), 2);
-    test.Claim("a");
     test.Give("cake", -2);
+    test.Reload();
+    test.Claim("a");
     test.Produce("house");
     EXPECT_EQ(test.Held("cake"), 0);
 }
