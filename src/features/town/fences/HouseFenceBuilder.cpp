@@ -234,7 +234,7 @@ void HouseFenceBuilder::SelectFence(HouseFence& fence) {
 }
 
 void HouseFenceBuilder::DeleteFence() {
-    if (SelectionHighlight::Instance()) SelectionHighlight::Instance()->Hide();
+    SelectionHighlight::HideArea();
     if (!selectedFence) return;
     const Shared<HouseFence> deleted(selectedFence.Get());
     deleted->IsPreview = false;

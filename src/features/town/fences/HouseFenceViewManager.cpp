@@ -16,6 +16,7 @@
 #include "world/bubbles/BubbleButton.h"
 #include "world/camera/GameCamera.h"
 #include "world/map/Map.h"
+#include "world/map/SelectionHighlight.h"
 
 namespace Tolvar::SDK {
 
@@ -54,6 +55,7 @@ void HouseFenceViewManager::OnCreate() {
         Messages::Show(EntityExplanation(fence->EntityData()).InWords(), 2);
     });
     subscriptions.Add<&HouseFenceViewManager::StartBuild>(ShoppingController::OnCustomBuild, this);
+    subscriptions.Add(Player::OnBeforeLoad, this, [this] { HideOffer(); });
     if (deleteButton) deleteButton->SetOnClick(Bind<&HouseFenceViewManager::AskToDelete>(this));
 }
 
@@ -150,14 +152,28 @@ void HouseFenceViewManager::OnClick(FenceView& piece) {
 }
 
 void HouseFenceViewManager::GameCameraOnPreClick() {
-    if (!deleteButton || !deleteButton->GetObject().IsActive()) return;
-    if (Map::GetScreenPointCollider() != &deleteButton->GetObject()) ShowDeleteButton(false);
+    if (deleteButton && Map::GetScreenPointCollider() != &deleteButton->GetObject()) HideOffer();
 }
 
+void HouseFenceViewManager::HideOffer() {
+    if (!deleteButton || !deleteButton->GetObject().IsActive()) return;
+    ShowDeleteButton(false);
+    SelectionHighlight::HideArea();
+}
+
+// The frame shows which fence the question is about.
 void HouseFenceViewManager::AskToDelete() {
     ShowDeleteButton(false);
+    const Ref<UIConfirmAction> window = OpenQuestion();
+    if (!window) return SelectionHighlight::HideArea();
     const auto remove = [] { HouseFenceBuilder::Instance()->DeleteFence(); };
-    if (const Ref<UIConfirmAction> window = OpenQuestion()) window->Init({this, remove}, {}, deleteTag);
+    window->Init({this, remove}, {}, deleteTag);
+    questionSubscriptions.Add<&HouseFenceViewManager::NoteDeletionAnswered>(window->OnThisClosed, this);
+}
+
+void HouseFenceViewManager::NoteDeletionAnswered() {
+    questionSubscriptions.Clear();
+    SelectionHighlight::HideArea();
 }
 
 }  // namespace Tolvar::SDK

@@ -38,7 +38,9 @@ private:
 
     void OnClick(FenceView& piece);
     void GameCameraOnPreClick();
+    void HideOffer();
     void AskToDelete();
+    void NoteDeletionAnswered();
     void ShowDeleteButton(bool isShown) const;
 
     StringHashed fenceCategory = "fences", houseCategory = "homes";

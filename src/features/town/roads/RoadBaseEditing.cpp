@@ -3,6 +3,7 @@
 #include "entities/map/MapObject.h"
 #include "entities/shop/ComponentShop.h"
 #include "gui/windows/GUIManager.h"
+#include "hud/bubbles/UIConfirmAction.h"
 #include "items/payment/Payment.h"
 #include "player/profile/Player.h"
 #include "town/roads/RoadBase.h"
@@ -59,8 +60,10 @@ void RoadBase::GameCameraOnClick(bool clicksAllowed) {
     if (!clicksAllowed || !Player::IsAtHome() || Player::Current()->Level() < requiredLevelForEditing) return;
     if (!Map::GetScreenPointObjects().empty()) return;
     if (IsDrawing()) return TryCreatePoint(GameCamera::PointMouse());
-    // A tap that draws another road, ends a drag or hits a bubble doesn't select this road.
+    // A tap that draws another road, ends a drag or hits a bubble doesn't select this road. While the player is asked
+    // whether to remove a stretch, that one stays marked.
     if (edited || Map::CurrentMode() == MapControlMode::Drag || Map::GetScreenPointCollider()) return;
+    if (GUIManager::IsWindowOpened<UIConfirmAction>()) return;
     SelectRoadPart(GameCamera::PointMouse());
     if (currentPoint && !currentPoint->NotDeleted) OnDeleteModeActivated.Raise(*this);
 }

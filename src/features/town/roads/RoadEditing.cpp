@@ -141,12 +141,15 @@ void RoadsBuildingController::OnCreate() {
     subscriptions.Add<&RoadsBuildingController::OnClickBeginCharge>(GameCamera::OnClickBeginCharge, this);
     subscriptions.Add<&RoadsBuildingController::DeleteModeActivated>(RoadBase::OnDeleteModeActivated, this);
     subscriptions.Add<&RoadsBuildingController::StartEditMode>(ShoppingController::OnCustomBuild, this);
+    // A load replaces the cells, also those of the offered run.
+    subscriptions.Add(Player::OnBeforeLoad, this, [this] { HideOffer(); });
 }
 
 bool RoadsBuildingController::StartEditMode(const ShoppingController::BuildRequest& request) {
     if (!Player::IsAtHome()) return false;
     for (const Ref<RoadBase>& road : roads) {
         if (!road || road->RoadEntity() != &request.entity.EntityData()) continue;
+        GUIManager::CloseWindow<UIConfirmAction>();  // The edit changes which stretch is selected.
         HideOffer();
         road->EditModeOn();
         if (!road->IsEditMode()) return true;
@@ -179,19 +182,15 @@ bool RoadsBuildingController::OnClickBeginCharge() {
 void RoadsBuildingController::HideOffer() {
     if (!std::exchange(deleteButton, nullptr)) return;
     bubbleNode->GroupRemove(DeleteGroup);
-    if (SelectionHighlight::Instance()) SelectionHighlight::Instance()->Hide();
+    SelectionHighlight::HideArea();
 }
 
 void RoadsBuildingController::AskToDelete() {
     const Ref<UIConfirmAction> window = isDeleteMode ? nullptr : GUIManager::OpenWindow<UIConfirmAction>();
     if (!window || !window->IsOpened()) return;
     isDeleteMode = true;
-    // The map stays usable behind the question, so the answer must not depend on what is tapped meanwhile.
-    const auto remove = [this, road = deletedRoad, place = deletedRoad->CurrentPoint()->PointToWorld3D()] {
-        if (!road || road->IsEditMode()) return;
-        road->SelectRoadPart(place);
-        if (SelectionHighlight::Instance()) SelectionHighlight::Instance()->Hide();
-        Start(road->Delete());
+    const auto remove = [this, road = deletedRoad] {
+        if (road) Start(road->Delete());
     };
     window->Init({this, remove}, {}, deleteRoadTag);
     window->OnThisClosed.Add<&RoadsBuildingController::DeleteModeOff>(this);

@@ -97,6 +97,10 @@ void SelectionHighlight::Hide() {
     FadeOut();
 }
 
+void SelectionHighlight::HideArea() {
+    if (instance && !instance->activeTransform) instance->Hide();
+}
+
 void SelectionHighlight::FadeOut() {
     if (sprite->GetObject().IsActive()) alphaTweener->PlayReverse();
 }

@@ -31,6 +31,8 @@ public:
     /// Shows the frame around an area until Hide is called.
     void ShowHighlight(Vec3 center, Vec3 size);
     void Hide();
+    /// Hides the frame if it is around an area. An object that the player has tapped meanwhile keeps it.
+    static void HideArea();
     /// Returns the marked object, or null.
     const Ref<SceneObject>& Marked() const { return activeTransform; }
     /// Returns the space that the marked object takes up. There must be one.
