@@ -194,7 +194,8 @@ void Map::Drop(IMapObject& object) {
     // Lifting an object without moving it is how the player reaches the buttons that flip it and put it away.
     if (dragStartTime >= 0 && object.GetObject().Position() == dragOrigin) asks = true;
     dragStartTime = -1;
-    OnDragEnd.Raise(object, asks);
+    // An object that is only flipped while it waits hasn't been dropped anew.
+    if (!isAsking) OnDragEnd.Raise(object, asks);
     isAsking = asks && OnConfirmUIRequested;
     if (isAsking) {
         OnConfirmUIRequested.Raise(true);
