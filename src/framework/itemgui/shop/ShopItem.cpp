@@ -237,17 +237,17 @@ Routine<> ShopItem::Return() {
 }
 
 void ShopItem::Leave() {
-    const auto explain = [this](const char* title, const char* text, const char* remedy) {
-        const auto openShop = [remedy] { ShopWindow::Show(EntityDatabase::GetCategoryHash(remedy)); };
+    const auto explain = [this](const char* title, const char* text, auto openShop) {
         GUIController::ShowDialog(
             Language::Get(title),
             {GUIController::AddItemsList(Language::Get(text, {std::to_string(needPeople)}), {}),
-             GUIController::AddButtonDefault(Language::Get("ok"), Action<>(ShopWindow::Instance().Get(), openShop))});
+             GUIController::AddButtonDefault(Language::Get("show"), Action<>(ShopWindow::Instance().Get(), openShop))});
     };
     if (Mode() == Modes::NeedMaxPopulation) {
-        explain("maxPeopleLocale", "maxPeopleTextLocale", "public");
+        explain("maxPeopleLocale", "maxPeopleTextLocale", [kind = offer->Data] { ShopWindow::Show(kind); });
     } else if (Mode() == Modes::NeedPopulation) {
-        explain("workPeopleLocale", "workPeopleTextLocale", "homes");
+        explain("workPeopleLocale", "workPeopleTextLocale",
+                [] { ShopWindow::Show(EntityDatabase::GetCategoryHash("homes")); });
     } else {
         BuyEntity(true);
     }

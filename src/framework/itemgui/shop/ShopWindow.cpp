@@ -77,19 +77,22 @@ Ref<EntityBase> FindSite(const EntityData& kind) {
 }
 
 /// Returns the building that must be completed before the player can buy `kind`: the home of an animal, or a public
-/// building if there is no room for more people. Returns `kind` itself if nothing of that is missing or to be had.
+/// building if there is no room for more people. Returns `kind` itself if nothing of that is missing or ever sold.
 Ref<EntityData> WhatToBuildFor(const Ref<EntityData>& kind) {
     const Ref<ComponentShopData> shop = kind ? kind->GetData<ComponentShopData>() : nullptr;
     if (!shop) return kind;
-    if (ExEnum::HasAnyFlags(shop->CanBuy().Type, CanBuyResult::FailNeedParent)) return shop->GetParent();
-    if (Population::HasRoomFor(*kind)) return kind;
-    const std::vector<Ref<EntityData>>& kinds = EntityDatabase::Instance()->Entries();
-    const auto found = std::ranges::find_if(kinds, [](const Ref<EntityData>& each) {
+    const CanBuyInfo offer = shop->CanBuy();
+    if (ExEnum::HasAnyFlags(offer.Type, CanBuyResult::FailNeedParent)) return shop->GetParent();
+    if (offer || Population::HasRoomFor(*kind)) return kind;
+    Ref<EntityData> needed = kind;
+    for (const Ref<EntityData>& each : EntityDatabase::Instance()->Entries()) {
         const Ref<ComponentPopulationsData> people = ComponentPopulations::TryGetData(*each);
-        return people && people->GetPopulationLimitInfo() > 0 &&
-               (FindSite(*each) || each->GetData<ComponentShopData>()->CanBuy());
-    });
-    return found != kinds.end() ? *found : kind;
+        if (!people || people->GetPopulationLimitInfo() <= 0) continue;
+        const Ref<ComponentShopData> offers = each->GetData<ComponentShopData>();
+        if (FindSite(*each) || offers->CanBuy()) return each;
+        if (offers->GetPackClosest()) needed = each;  // The player can buy it later.
+    }
+    return needed;
 }
 
 }  // namespace
@@ -116,6 +119,7 @@ void ShopWindow::Show(int32_t category) {
     if (!instance) return;
     instance->MakeCategories();
     Ref<EntityData> best;
+    Ref<EntityBase> site;
     int lowestLevel = std::numeric_limits<int>::max();
     for (const ShopCategory& tab : instance->categories) {
         for (const ShopSubCategory& part : tab.SubCategories) {
@@ -125,6 +129,7 @@ void ShopWindow::Show(int32_t category) {
                 const Ref<ComponentShopData> shop = kind->GetData<ComponentShopData>();
                 if (!shop) continue;
                 if (shop->CanBuy()) return Show(kind);
+                if (!site) site = FindSite(*kind);
                 const EntityBuildData* const next = shop->GetPackClosest();
                 if (next == nullptr || next->level >= lowestLevel) continue;
                 lowestLevel = next->level;
@@ -132,6 +137,7 @@ void ShopWindow::Show(int32_t category) {
             }
         }
     }
+    if (site) return ExShow::ShowObject({}, *site);
     if (best || !ExShow::ShowWayHome()) Show(best);
 }
 
@@ -197,12 +203,13 @@ const ShopSubCategory& ShopWindow::Shown() const {
     return static_cast<size_t>(shown.SubcategoryIndex) < parts.size() ? parts[shown.SubcategoryIndex] : Empty;
 }
 
+// The row of a stored kind shows how many of it there are, so each kind is listed once.
 std::vector<Ref<EntityData>> ShopWindow::ShownKinds() const {
-    const std::vector<Ref<EntityData>>& kinds = Shown().items;
+    std::vector<Ref<EntityData>> kinds = Shown().items;
     if (!categories[shown.CategoryIndex].isForStorage) return kinds;
-    std::vector<Ref<EntityData>> stored = PlayerEntities::Current()->GetEntitiesInStorage();
-    std::erase_if(stored, [&](const Ref<EntityData>& kind) { return std::ranges::find(kinds, kind) == kinds.end(); });
-    return stored;
+    const std::vector<Ref<EntityData>>& stored = PlayerEntities::Current()->GetEntitiesInStorage();
+    std::erase_if(kinds, [&](const Ref<EntityData>& kind) { return std::ranges::find(stored, kind) == stored.end(); });
+    return kinds;
 }
 
 void ShopWindow::changeCategory(const Ref<EntityData>& kind) {
