@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "core/localisation/Language.h"
 #include "engine/animation/StateAnimator.h"
 #include "engine/assets/Template.h"
+#include "engine/canvas/Label.h"
 #include "entities/base/EntityData.h"
 #include "gui/videos/UIVideoButton.h"
 #include "items/inventory/PlayerItems.h"
@@ -32,6 +34,7 @@ void UILootboxRewardExt::Describe(TypeBuilder<UILootboxRewardExt>& type) {
         .Field("majorCharacter", &UILootboxRewardExt::majorCharacter)
         .Field("minorCharacter", &UILootboxRewardExt::minorCharacter)
         .Field("presentPool", &UILootboxRewardExt::presentPool)
+        .Field("characterText", &UILootboxRewardExt::characterText)
         .Field("idleAnimationName", &UILootboxRewardExt::idleAnimationName)
         .Field("openAnimationName", &UILootboxRewardExt::openAnimationName)
         .Field("UniqueOpeningDelay", &UILootboxRewardExt::uniqueOpeningDelay)
@@ -46,6 +49,7 @@ void UILootboxRewardExt::ShowNextLootbox() {
     OfferDoubling();
     ShowLootboxFigure(majorCharacter, activeElement->lootbox->MajorCharacter);
     ShowLootboxFigure(minorCharacter, activeElement->lootbox->MinorCharacter);
+    if (characterText) characterText->SetText(Language::Get(activeElement->lootbox->CharacterTag));
     if (activeElement->cLootbox) return;
     ShowPresent(activeElement->lootbox->Level);
     if (!IsRevealed()) Start(OpenSoon());

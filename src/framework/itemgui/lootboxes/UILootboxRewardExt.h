@@ -3,8 +3,9 @@
 #include "itemgui/lootboxes/UILootboxReward.h"
 
 namespace Engine {
+class Label;
 class StateAnimator;
-}
+}  // namespace Engine
 
 namespace Tolvar::SDK {
 
@@ -44,6 +45,7 @@ private:
 
     Ref<UIVideoButton> doubleRewardButton;
     Ref<MobPrefabPool> majorCharacter, minorCharacter, presentPool;
+    Ref<Label> characterText;  // optional
     std::string idleAnimationName = "Idle", openAnimationName = "Open";
     std::vector<LootboxShowDelay> uniqueOpeningDelay;
     std::vector<Ref<Template>> presentTypes;  // by LootboxLevel
