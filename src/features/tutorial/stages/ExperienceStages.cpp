@@ -40,7 +40,7 @@ double TutorialActionGiveExp::Amount() const {
 void TutorialActionGiveExp::Begin() {
     const double amount = Amount();
     if (amount > 0) PlayerItems::Current()->AddItem(Item::ExperienceID(), amount, nullptr, ProcessMethod::NoCheck);
-    if (amount > 0 && WaitForAnim) return CompleteOn(UIExpSlider::OnAnimationEnd);
+    if (amount > 0 && WaitForAnim && Player::Current()->IsLoaded()) return CompleteOn(UIExpSlider::OnAnimationEnd);
     Complete();
 }
 

@@ -85,6 +85,15 @@ TEST_F(LessonBranches, ExperienceIsGivenUpToItsGoalAndNeverTaken) {
     EXPECT_TRUE(IsThrough(giving) && IsThrough(waiting));
 }
 
+TEST_F(LessonBranches, ExperienceGivenDuringALoadHasNoAnimationToWaitFor) {
+    Ref<Tutorial> giving;
+    Player::OnAfterLoaded.Add(
+        &Get(), [&] { giving = &Play("TutorialActionGiveExp", R"("GiveType": "ExactValue", "GiveExp": 7)"); });
+    Reload();
+    EXPECT_TRUE(IsThrough(*giving));
+    EXPECT_EQ(Held("experience"), 7);
+}
+
 TEST_F(LessonBranches, OwningAnEntityCountsOnlyOnceItIsBuilt) {
     EntityBase& site = Make("tree", {9, 0, 9}, {.isComplete = false});
     const auto condition = MakeShared<EventGotCondition>();
