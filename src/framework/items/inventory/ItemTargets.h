@@ -21,7 +21,7 @@ public:
     virtual void Refresh() = 0;
 };
 
-/// Knows which items the player needs next, so that they can be marked wherever they are shown.
+/// Knows which items the player needs next. The shipped game never asks for them.
 class ItemTargets final : public PlayerStored<ItemTargets> {
 public:
     static constexpr const char* NameShort = "IT";
