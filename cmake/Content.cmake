@@ -34,6 +34,12 @@ function(draw_atlases result source atlases format)
       COMMENT "Drawing atlas ${name}")
     list(APPEND files ${atlases}/${name}.${format} ${atlases}/${name}.json)
   endforeach()
+  # The game would still find the atlas of a list that is gone.
+  file(GLOB old ${atlases}/*.${format} ${atlases}/*.json)
+  list(REMOVE_ITEM old ${files})
+  if(old)
+    file(REMOVE ${old})
+  endif()
   set(${result} ${files} PARENT_SCOPE)
 endfunction()
 

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <regex>
 #include <set>
 #include <sstream>
 #include <thread>
@@ -39,6 +40,9 @@ std::string ReadFile(const fs::path& path) {
     text << input.rdbuf();
     return text.str();
 }
+
+/// Escapes the spaces in a path for a dependency file.
+std::string Escape(const fs::path& path) { return std::regex_replace(path.string(), std::regex(" "), "\\ "); }
 
 void CheckFields(const json& entry) {
     static const std::set<std::string> known = {"name",   "icon",          "svg",  "width", "height", "pivot",
@@ -136,13 +140,22 @@ nlohmann::ordered_json Describe(const Sprite& sprite, const Picture& atlas) {
             {"pixelsPerUnit", sprite.entry.value("pixelsPerUnit", 100)}};
 }
 
+/// Writes a new file and then puts it in its place, because a game may be reading the old one.
+template<class Write>
+void Replace(const fs::path& file, Write write) {
+    const fs::path fresh = file.parent_path() / ("new-" + file.filename().string());
+    write(fresh);
+    fs::rename(fresh, file);
+}
+
 /// Writes the picture, and beside it its description and the list of files that it was made from.
 void DrawAtlas(const fs::path& listFile, const std::string& iconFile, const fs::path& pictureFile) {
     const json list = json::parse(ReadFile(listFile));
     const IconSet icons(iconFile);
     const std::string name = listFile.stem();
     const auto beside = [&](const char* extension) { return fs::path(pictureFile).replace_extension(extension); };
-    std::string dependencies = pictureFile.string() + ":";
+    // Ninja takes a file without dependencies for a missing one, so the list itself is always named.
+    std::string dependencies = Escape(pictureFile) + ": " + Escape(listFile);
 
     std::vector<Sprite> sprites;
     std::set<std::string> names;
@@ -160,7 +173,7 @@ void DrawAtlas(const fs::path& listFile, const std::string& iconFile, const fs::
             } else {
                 const fs::path file = listFile.parent_path() / "svg" / sprite.entry["svg"].get<std::string>();
                 sprite.svg = ReadFile(file);
-                dependencies += " " + file.string();
+                dependencies += " " + Escape(file);
             }
             sprite.svg = icons.PutInto(sprite.svg);
             if (sprite.entry.contains("color")) {  // what the file fills with currentColor
@@ -174,7 +187,7 @@ void DrawAtlas(const fs::path& listFile, const std::string& iconFile, const fs::
     DrawAll(sprites);
 
     Picture atlas = Pack(sprites);
-    std::ofstream description(beside(".json"));
+    std::ostringstream description;
     description << R"({ "id": "atlas/)" << name << R"(", "type": "Atlas", "image": "atlas/)"
                 << pictureFile.filename().string() << "\",\n"
                 << R"(  "sprites": [)";
@@ -183,7 +196,8 @@ void DrawAtlas(const fs::path& listFile, const std::string& iconFile, const fs::
         description << (&sprite == &sprites.front() ? "\n" : ",\n") << "    " << Describe(sprite, atlas);
     }
     description << " ] }\n";
-    atlas.Save(pictureFile);
+    Replace(beside(".json"), [&](const fs::path& file) { std::ofstream(file) << description.str(); });
+    Replace(pictureFile, [&](const fs::path& file) { atlas.Save(file); });
     std::ofstream(beside(".d")) << dependencies << '\n';
 }
 
