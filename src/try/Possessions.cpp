@@ -47,7 +47,10 @@ bool IsPassing(const std::string& path, const Value& value) {
     };
     constexpr int64_t FirstMoment = 1'500'000'000;  // Times are saved in seconds since the year 1 or 1970.
     const bool isOffer = path.ends_with("/st") && value.Text() == "Active";
-    return isOffer || NumberIn(value) > FirstMoment ||
+    // Which of the customers are in town is left to chance.
+    const bool isVisit = path.starts_with("Entities/") && path.ends_with("/st") &&
+                         NumberIn(value) >= static_cast<int>(SDK::EntityState::AWAY);
+    return isOffer || isVisit || NumberIn(value) > FirstMoment ||
            std::ranges::any_of(Parts, [&](auto part) { return path.find(part) != std::string::npos; });
 }
 

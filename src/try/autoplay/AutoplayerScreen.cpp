@@ -38,9 +38,10 @@ std::string StagesOfLessons() {
 
 }  // namespace
 
-// The player goes on where a lesson lets them, and otherwise does what its pointer shows.
+// The player goes on where a lesson lets them, and otherwise does what its pointer shows. They choose the last option
+// of a dialogue, because the first one can sell them the same thing again and again.
 bool Autoplayer::FollowLesson() {
-    for (const char* button : {"options/option", "dialogue/box", "speech/next"}) {
+    for (const char* button : {"options/option#3", "options/option#2", "dialogue/box", "speech/next"}) {
         if (hands.TryTap(button)) return true;
     }
     if (!GameCamera::IsRestricted(Restrictions::UI)) return false;

@@ -262,7 +262,8 @@ void Autoplayer::PlanSale(Storage& storage, const Supplies& extensions) {
     const Shared<Item> sold = *std::ranges::max_element(storage.GetItems(), {}, spare);
     Offer(fmt::format("sell some of {} {}", sold->Count(), sold->Name()), [this, &storage, id = sold->ID()] {
         Open(storage);
-        for (int scrolls = 0; scrolls < 4; ++scrolls) {
+        // A dialogue that begins meanwhile closes the window.
+        for (int scrolls = 0; scrolls < 4 && GUIManager::AnyWindowsOpened(); ++scrolls) {
             for (const Ref<ItemPrefab>& card : WindowBase::Opened().back()->GetObject().FindAllBelow<ItemPrefab>()) {
                 if (card->EntryID() == id && hands.TryTap(Gestures::PointOf(card->GetObject())) &&
                     hands.TryTap("sale/sell"))

@@ -8,6 +8,8 @@
 #include "land/areas/Area.h"
 #include "player/profile/Player.h"
 #include "player/scenes/PlayerSceneManager.h"
+#include "progression/quests/QuestActionsOrder.h"
+#include "progression/quests/QuestList.h"
 #include "progression/quests/QuestManager.h"
 #include "try/autoplay/Autoplayer.h"
 
@@ -67,7 +69,18 @@ std::string Autoplayer::ChooseTrip() {
 }
 
 void Autoplayer::PlanReturn() {
-    if (supplies->AreHeld() && !UnfinishedQuests(Here()).empty()) return;
+    // The quests of this place can't begin while others take up all room.
+    const QuestManager& quests = *QuestManager::Current();
+    const auto countRunning = [](const QuestManager::Groups& groups) {
+        int running = 0;
+        for (const Shared<QuestList>& group : groups) {
+            for (const Ref<QuestActionsOrder>& quest : group->GetCurrents()) running += quest ? 1 : 0;
+        }
+        return running;
+    };
+    const bool isCrowdedOut =
+        countRunning(QuestManager::SceneQuestGroups()) == 0 && countRunning(quests.AllQuests) >= quests.MaxQuestsActive;
+    if (!isCrowdedOut && supplies->AreHeld() && !UnfinishedQuests(Here()).empty()) return;
     constexpr double EnergyForATrip = 30;
     ItemList& needs = errands[Here()] = supplies->Reserved();
     for (const Shared<Item>& item : needs) {
