@@ -55,7 +55,8 @@ public:
     /// Opens the shop at the entity record `kind`, or at the building that it needs first. For any other target, opens
     /// the most recently shown tab.
     static void Show(const GUIController::Target& kind = {});
-    /// Opens the shop at the first buyable entity of `category`, or else at the next one to unlock.
+    /// Opens the shop at the first buyable entity of `category`. If there is none, shows a building site of the
+    /// category, or else opens the shop at the next entity to unlock.
     static void Show(int32_t category);
     using WindowBase::Open;
     void Open(const Value& kind) override;
