@@ -3,9 +3,6 @@
 #include "characters/avatar/EntityAvatar.h"
 #include "engine/drawing/Camera.h"
 #include "engine/scene/Scene.h"
-#include "entities/building/CCBuildingData.h"
-#include "entities/components/CustomComponentsController.h"
-#include "entities/production/ComponentJobQueue.h"
 #include "entities/registry/PlayerEntities.h"
 #include "gui/pointers/FloatingElement.h"
 #include "itemgui/shop/ShopItem.h"
@@ -62,23 +59,6 @@ bool ReactsToTap(SceneObject& object) {
     return false;
 }
 
-bool IsFree(const EntityBase& entity) {
-    const auto jobs = entity.GetData<ComponentJobQueueData>();
-    return entity.IsComplete() && Autoplayer::IsInReach(entity) && (!jobs || !jobs->GotJob() || jobs->GotDrop());
-}
-
-/// Returns whether another entity of the same kind could be used at once, but this one can't. A finished building that
-/// waits to be unwrapped is what the player needs.
-bool IsWorseThanOthers(const SceneObject& object) {
-    const Ref<EntityView> view = object.Find<EntityView>();
-    const Ref<EntityBase> entity = view ? view->Entity() : nullptr;
-    if (!entity || IsFree(*entity)) return false;
-    const auto site = CustomComponentsController::GetCustomComponent<CCBuildingData>(*entity);
-    if (site && site->IsReadyForComplete()) return false;
-    const std::vector<Ref<EntityBase>>& all = PlayerEntities::Current()->GetEntities(entity->EntityData());
-    return std::ranges::any_of(all, [](const Ref<EntityBase>& each) { return IsFree(*each); });
-}
-
 bool IsAnythingBeingBuilt() {
     return static_cast<bool>(
         PlayerEntities::Current()->FindFirst([](const EntityBase& entity) { return !entity.IsComplete(); }));
@@ -100,8 +80,7 @@ std::string FindGapInWay() {
     if (shown.empty() || !shown.front()) return "the camera goes nowhere";
     const std::string& name = shown.front()->Name();
     if (!IsMarked(*shown.front())) return name + " isn't marked";
-    if (!ReactsToTap(*shown.front())) return name + " is out of reach";
-    return IsWorseThanOthers(*shown.front()) ? "another could be used at once, but not this " + name : "";
+    return ReactsToTap(*shown.front()) ? "" : name + " is out of reach";
 }
 
 }  // namespace

@@ -1,13 +1,9 @@
 #include "entities/map/ExShow.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "engine/physics/Shape.h"
-#include "entities/map/ComponentMapObject.h"
-#include "entities/production/ComponentJobQueue.h"
 #include "entities/registry/PlayerEntities.h"
-#include "entities/repair/ComponentRepairable.h"
 #include "gui/pointers/FloatingGUI.h"
 #include "gui/windows/GUIVignette.h"
 #include "player/scenes/PlayerSceneManager.h"
@@ -75,28 +71,6 @@ void PointAtShown(const ExShow::Owner& owner, SceneObject& target, Vec3 offset) 
     FloatingGUI::ArrowShow(owner, &target, offset);
 }
 
-/// What the player has to wait for before an object is of use.
-enum class Obstacle { None, Work, Construction };
-
-Obstacle ObstacleAt(const Ref<SceneObject>& object) {
-    const Ref<EntityView> view = object ? object->Find<EntityView>() : nullptr;
-    const Ref<EntityBase> entity = view ? view->Entity() : nullptr;
-    if (!entity) return Obstacle::None;
-    const auto place = entity->GetData<ComponentMapObjectData>();
-    const auto repair = ComponentRepairableData::Of(*entity);
-    if (!entity->IsComplete() || (place && !place->IsClickable()) || (repair && repair->IsBroken()))
-        return Obstacle::Construction;
-    const auto jobs = entity->GetData<ComponentJobQueueData>();
-    return jobs && jobs->GotJob() && !jobs->GotDrop() ? Obstacle::Work : Obstacle::None;
-}
-
-std::vector<Ref<SceneObject>> MostUsable(std::vector<Ref<SceneObject>> objects) {
-    if (objects.empty()) return objects;
-    const Obstacle least = std::ranges::min(objects | std::views::transform(ObstacleAt));
-    std::erase_if(objects, [least](const Ref<SceneObject>& object) { return ObstacleAt(object) != least; });
-    return objects;
-}
-
 }  // namespace
 
 void ExShow::Reset() {
@@ -123,7 +97,7 @@ void ExShow::ShowObject(const Owner& owner, const std::vector<Ref<IObjectGetter>
         if (thing && thing->GetGameObject()) objects.push_back(thing->GetGameObject());
     }
     if (objects.empty() && !things.empty() && things.front()) return ShowObject(owner, *things.front());
-    if (!objects.empty() && FloatingGUI::DoesExists(owner)) objects = {MostUsable(objects).front()};
+    if (!objects.empty() && FloatingGUI::DoesExists(owner)) objects.resize(1);
     ShowObject(owner, objects);
 }
 
@@ -134,7 +108,7 @@ void ExShow::ShowObject(const Owner& owner, const IObjectGetter& thing) {
 }
 
 void ExShow::ShowObject(const Owner& owner, const std::vector<Ref<SceneObject>>& objects) {
-    if (!objects.empty()) ShowObject(owner, GameCamera::FindNearest(MostUsable(objects)));
+    if (!objects.empty()) ShowObject(owner, GameCamera::FindNearest(objects));
 }
 
 bool ExShow::ShowWayHome(const Owner& owner) {

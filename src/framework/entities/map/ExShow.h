@@ -29,10 +29,8 @@ public:
         Options options;
     };
 
-    // The overloads for several objects choose among those that the player can use soonest: buildings that are neither
-    // at work nor broken, closed to taps or under construction. They show the one nearest to the centre of the view. An
-    // entity without a view, such as one under fog, can be shown only by a replacement handler, which gets its
-    // position.
+    // The overloads for several objects show the one that is nearest to the centre of the view. An entity without
+    // a view, such as one under fog, can be shown only by a replacement handler, which gets its position.
 
     /// Shows the exit to the main scene if this scene has no such entity.
     static void ShowObject(const Owner& owner, const EntityData& record);

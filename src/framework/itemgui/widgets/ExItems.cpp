@@ -78,22 +78,12 @@ ProducerSearch SearchProducers(const Ref<ItemData>& item, ProducerType types) {
     return search;
 }
 
-/// Returns whether the item waits there to be collected.
-bool IsReadyAt(const Ref<SceneObject>& object, int itemId) {
-    const Ref<EntityView> view = object->Find<EntityView>();
-    const auto jobs = view && view->Entity() ? view->Entity()->GetData<ComponentJobQueueData>() : nullptr;
-    return jobs && std::ranges::count(jobs->GetDrop(), itemId, &EntityDrop::id) > 0;
-}
-
-/// Shows the nearest source that has the item ready, or else the nearest of all. Returns false if there is none.
-bool ShowNearest(const ProducerSearch& search) {
-    std::vector<Ref<SceneObject>> all, ready;
-    for (const ExItems::Producer& producer : search.found) {
-        all.push_back(producer.Object);
-        if (IsReadyAt(producer.Object, search.itemId)) ready.push_back(producer.Object);
-    }
-    ExShow::ShowObject({}, ready.empty() ? all : ready);
-    return !all.empty();
+/// Returns false if there is nothing to show.
+bool ShowNearest(const std::vector<ExItems::Producer>& producers) {
+    std::vector<Ref<SceneObject>> objects;
+    for (const ExItems::Producer& producer : producers) objects.push_back(producer.Object);
+    ExShow::ShowObject({}, objects);
+    return !objects.empty();
 }
 
 /// Returns the record to show in the shop, or null.
@@ -120,10 +110,10 @@ std::vector<ExItems::Producer> ExItems::GetProducers(const Ref<ItemData>& item, 
 }
 
 void ExItems::ShowProducerDefault(const Ref<ItemData>& item, ProducerType types) {
-    if (!item || ShowNearest(SearchProducers(item, types))) return;
+    if (!item || ShowNearest(GetProducers(item, types))) return;
     if (const Ref<EntityData> record = ProducerToBuy(item, types)) return GUIController::ShowShop(record);
     const ProducerSearch all = SearchProducers(item, ProducerType::Everything);
-    if (ShowNearest(all)) return;
+    if (ShowNearest(all.found)) return;
     if (all.notFoundMessage.empty() && ExShow::ShowWayHome()) return;
     SoaringText::Show(all.notFoundMessage.empty() ? Language::Get("notFound") : all.notFoundMessage, 2.5f);
 }

@@ -51,8 +51,7 @@ public:
     /// Returns the marked entities and the producers on the map or, if there are none, all other sources.
     static std::vector<Producer> GetProducers(const Ref<ItemData>& item, ProducerType types);
 
-    /// Shows the nearest source that has the item ready, or else the nearest of all. If there is none, shows a producer
-    /// in the shop, or else a message.
+    /// Shows the nearest source of the item. If there is none, shows a producer in the shop, or else a message.
     static void ShowProducerDefault(const Ref<ItemData>& item, ProducerType types);
     /// Shows a source of an item in an open ISourceWindow. If there is none, closes all windows and, in the next frame,
     /// shows a source of the item or the nearest entity of a record.

@@ -163,14 +163,7 @@ void QuestLogicDoJob::Show() {
     if (!isByType) owned = registry.GetEntities(Category.Hash());
     if (isByType && ChosenKind()) owned = registry.GetEntities(*ChosenKind());
     if (owned.empty()) return isByType ? ShopWindow::Show(ChosenKind()) : ShopWindow::Show(Category.Hash());
-
-    std::vector<Ref<IObjectGetter>> ready;
-    for (const Ref<EntityBase>& entity : owned) {
-        const Ref<ComponentJobQueueData> queue = entity->GetData<ComponentJobQueueData>();
-        if (Job == JobKind::CollectDrop && queue && queue->GotDrop()) ready.emplace_back(entity.Get());
-    }
-    if (ready.empty()) ready.assign(owned.begin(), owned.end());
-    ExShow::ShowObject(OwnerActions(), ready);
+    ExShow::ShowObject(OwnerActions(), std::vector<Ref<IObjectGetter>>(owned.begin(), owned.end()));
 }
 
 std::string QuestLogicDoJob::GetObjectivesCorrect() {

@@ -47,30 +47,16 @@ TEST(ExItems, PrefersMarksAndProducersToOtherSourcesAndFallsBackToTheShop) {
     EXPECT_EQ(kinds(Kind::Everything), (std::vector{Kind::Everything, Kind::Clicker, Kind::Everything}));
 }
 
-TEST(ExShow, PrefersWhatThePlayerCanUseNowToWhatIsNearer) {
+TEST(ExShow, ShowsTheNearestBuildingEvenIfItIsAtWork) {
     TestPanel town;
-    std::vector<EntityBase*> fields;  // The nearest comes first.
-    for (const float distance : {1.f, 2.f, 3.f, 4.f}) fields.push_back(&town.Build("field", {distance, 0, 0}));
-    int shown = -1;
-    ExShow::OverrideShowObject(Action<const ExShow::Request&>(&town.root, [&](const ExShow::Request& request) {
-        const auto isShown = [&](const EntityBase* field) { return field->ViewGameObject() == request.target; };
-        shown = static_cast<int>(std::ranges::find_if(fields, isShown) - fields.begin());
-    }));
-    const auto show = [&] {
-        ExItems::ShowProducerDefault(town.Record("candy"), ExItems::ProducerType::Everything);
-        return std::exchange(shown, -1);
-    };
-    fields[0]->GetData<ComponentMapObjectData>()->IsClickableSet(&town.root, false, 1);
-    fields[1]->SetComplete(false);
-    EXPECT_EQ(show(), 2);
-    town.JobsOf(*fields[2]).AddJob(town.Record("candy"));
-    EXPECT_EQ(show(), 3) << "the nearer one is at work";
-    town.JobsOf(*fields[3]).AddJob(town.Record("candy"));
-    EXPECT_EQ(show(), 2) << "both are at work";
-    town.JobsOf(*fields[3]).DoCurrentJob();
-    EXPECT_EQ(show(), 3) << "its harvest is ready";
-    fields[1]->SetComplete(true);
-    EXPECT_EQ(show(), 3) << "the nearer one is empty";
+    EntityBase& near = town.Build("field", {1, 0, 0});
+    town.Build("field", {2, 0, 0});
+    town.JobsOf(near).AddJob(town.Record("candy"));
+    Ref<SceneObject> shown;
+    ExShow::OverrideShowObject(
+        Action<const ExShow::Request&>(&town.root, [&](const ExShow::Request& request) { shown = request.target; }));
+    ExItems::ShowProducerDefault(town.Record("candy"), ExItems::ProducerType::Everything);
+    EXPECT_EQ(shown, near.ViewGameObject());
 }
 
 }  // namespace
