@@ -114,7 +114,6 @@ void ExItems::ShowProducerDefault(const Ref<ItemData>& item, ProducerType types)
     if (const Ref<EntityData> record = ProducerToBuy(item, types)) return GUIController::ShowShop(record);
     const ProducerSearch all = SearchProducers(item, ProducerType::Everything);
     if (ShowNearest(all.found)) return;
-    if (all.notFoundMessage.empty() && ExShow::ShowWayHome()) return;
     SoaringText::Show(all.notFoundMessage.empty() ? Language::Get("notFound") : all.notFoundMessage, 2.5f);
 }
 
