@@ -8,7 +8,6 @@
 #include "engine/canvas/widgets/ScrollView.h"
 #include "itemgui/lootboxes/UIBoxReward.h"
 #include "player/profile/Player.h"
-#include "presentation/modes/ModeSwitcher.h"
 #include "world/queue/ExQueueConditions.h"
 
 namespace Tolvar::SDK {
@@ -21,7 +20,6 @@ void UIPlayerItemsCollections::Describe(TypeBuilder<UIPlayerItemsCollections>& t
         .Base<EntityWindowBase>()
         .Field("boxReward", &Self::boxReward)
         .Field("scroll", &Self::scroll)
-        .Field("pages", &Self::pages)
         .Property("Collections", &Self::Collections)
         .Property("Gifts", &Self::Gifts)
         .Property("GiftsSlider", &Self::GiftsSlider)
@@ -146,13 +144,6 @@ void UIPlayerItemsCollections::CollectBonusReward(CollectionsRewardData& bonus) 
     };
     State.SetValue(WindowState::Reward);
     boxReward->Init(bonus.Rewards(), Action<>(this, take));
-}
-
-bool UIPlayerItemsCollections::ShowSource(const ItemData& item) {
-    const auto requestsIt = [&item](const Shared<ItemCollections>& collection) {
-        return std::ranges::count(collection->Data().Requests(), item.ID(), &ItemLight::ID) > 0;
-    };
-    return pages && entity && std::ranges::any_of(entity->Collections(), requestsIt) && pages->SetMode("Shop");
 }
 
 // UICollectionsReward -------------------------------------------------------------------------------------------------

@@ -6,7 +6,6 @@
 #include "entities/windows/EntityWindowBase.h"
 #include "gui/binding/BDList.h"
 #include "gui/binding/BDValues.h"
-#include "itemgui/widgets/ItemSources.h"
 
 namespace Engine {
 class ScrollView;
@@ -14,11 +13,10 @@ class ScrollView;
 
 namespace Tolvar::SDK {
 
-class ModeSwitcher;
 class UIBoxReward;
 
 /// The window that lists the collections of one category at a time, with the bonus track of that category.
-class UIPlayerItemsCollections final : public EntityWindowBase, public ISourceWindow {
+class UIPlayerItemsCollections final : public EntityWindowBase {
 public:
     static void Describe(TypeBuilder<UIPlayerItemsCollections>& type);
 
@@ -50,8 +48,6 @@ public:
 
     /// Pays a bonus that is due: after a presentation if the window has a box panel, and otherwise at once.
     void CollectBonusReward(CollectionsRewardData& bonus);
-    /// Turns to the lootboxes for the items that the collections request.
-    bool ShowSource(const ItemData& item) override;
 
 private:
     void OnOpen() override;
@@ -59,7 +55,6 @@ private:
 
     Ref<UIBoxReward> boxReward;  // optional
     Ref<ScrollView> scroll;      // optional
-    Ref<ModeSwitcher> pages;     // optional; its mode "Shop" shows the lootboxes
 
     Ref<EntityCollections> entity;
     int currentCategoryId = 0;

@@ -121,10 +121,6 @@ void ExItems::ShowProducerDefault(const Ref<DatabaseEntry>& entry) {
     const Ref<ItemData> item = dynamic_cast<ItemData*>(entry.Get());
     const Ref<EntityData> record = dynamic_cast<EntityData*>(entry.Get());
     if (!item && !record) return;
-    for (const Ref<WindowBase>& window : std::vector(WindowBase::Opened())) {
-        auto* const source = dynamic_cast<ISourceWindow*>(window.Get());
-        if (source != nullptr && item && source->ShowSource(*item)) return;
-    }
     GUIManager::CloseAllWindows();
     Delay::Call([item, record] {
         if (record) return ExShow::ShowObject({}, *record);

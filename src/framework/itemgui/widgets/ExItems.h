@@ -53,8 +53,7 @@ public:
 
     /// Shows the nearest source of the item. If there is none, shows a producer in the shop, or else a message.
     static void ShowProducerDefault(const Ref<ItemData>& item, ProducerType types);
-    /// Shows a source of an item in an open ISourceWindow. If there is none, closes all windows and, in the next frame,
-    /// shows a source of the item or the nearest entity of a record.
+    /// Closes all windows and, in the next frame, shows a source of an item or the nearest entity of a record.
     static void ShowProducerDefault(const Ref<DatabaseEntry>& entry);
 };
 

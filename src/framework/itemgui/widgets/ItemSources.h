@@ -43,14 +43,6 @@ private:
     std::vector<ItemSetting> settings;
 };
 
-/// A window that can show where some items come from without being closed.
-class ISourceWindow {
-public:
-    virtual ~ISourceWindow() = default;
-    /// Returns false if the window doesn't show a source of the item.
-    virtual bool ShowSource(const ItemData& item) = 0;
-};
-
 /// Makes its entity count as a source of the listed items when nothing on the map produces them.
 class CCProducerLabel final : public CustomComponent {
 public:
