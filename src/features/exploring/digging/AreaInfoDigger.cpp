@@ -5,7 +5,6 @@
 #include "core/localisation/Language.h"
 #include "engine/types/TypeBuilder.h"
 #include "entities/map/ComponentMapObject.h"
-#include "entities/map/ExShow.h"
 #include "entities/map/MapObject.h"
 #include "exploring/finds/EntityCollectableAnimal.h"
 #include "land/areas/Area.h"
@@ -27,7 +26,7 @@ Ref<EntityBase> FirstGarbageIn(const Area& area) {
 
 void PointAtGarbage(const EntityBase& piece) {
     const Ref<MapObject> shown = piece.GetData<ComponentMapObjectData>()->GetMapObject();
-    if (!shown) return ExShow::ShowObject({}, piece);  // It lies under the fog.
+    if (!shown) return;  // It lies under the fog.
     if (GameCamera::Instance()) GameCamera::Instance()->Show(shown->GetObject());
     if (SelectionHighlight::Instance()) SelectionHighlight::Instance()->ShowHighlight(*shown, false);
 }
