@@ -4,6 +4,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/scene/Scene.h"
 #include "entities/registry/PlayerEntities.h"
+#include "exploring/guidance/PathIndicator.h"
 #include "gui/pointers/FloatingElement.h"
 #include "itemgui/shop/ShopItem.h"
 #include "progression/quests/QuestActionsOrder.h"
@@ -33,11 +34,12 @@ bool IsSameKind(const SceneObject& a, const SceneObject& b) {
            &first->Entity()->EntityData() == &second->Entity()->EntityData();
 }
 
-/// Returns whether a tap on the object reaches it, what it carries, or another of its kind that stands before it. On
-/// closed land, a tap reaches the plot.
+/// Returns whether a tap on the object reaches it, what it carries, or another of its kind that stands before it. At
+/// the end of a trail, a tap may reach anything. On closed land, it reaches the plot.
 bool ReactsToTap(SceneObject& object) {
     if (!Stage::IsReachable(object)) return false;
     if (!OpenLand::IsOpen(object.Position())) return true;
+    const bool isTrailEnd = static_cast<bool>(object.Find<PathIndicatorNode>());
     constexpr float Steps[] = {0, -0.4f, 0.4f}, Heights[] = {0, 0.5f, 1};
     const Ref<ISizeDefine> sized = object.Find<ISizeDefine>();
     const Vec3 size = sized ? sized->Size() : Vec3{1, 1, 1};
@@ -48,7 +50,8 @@ bool ReactsToTap(SceneObject& object) {
                 const Vec3 point = Camera::Main()->WorldToScreen(place);
                 const Ref<SceneObject> hit = Map::GetObjectAt({point.x, point.y});
                 if (!hit) continue;
-                if (hit != &object && !hit->IsBelow(object) && !object.IsBelow(*hit) && !IsSameKind(object, *hit))
+                if (!isTrailEnd && hit != &object && !hit->IsBelow(object) && !object.IsBelow(*hit) &&
+                    !IsSameKind(object, *hit))
                     continue;
                 const Ref<IClickable> clickable = hit->FindAbove<IClickable>();
                 const auto* const thing = dynamic_cast<const IMapObject*>(clickable.Get());
@@ -59,13 +62,20 @@ bool ReactsToTap(SceneObject& object) {
     return false;
 }
 
+/// Returns whether a trail on open ground ends on the screen, at something that reacts to a tap.
+bool IsTrailShown() {
+    return std::ranges::any_of(Scenes::FindAll<PathIndicatorNode>(), [](const Ref<PathIndicatorNode>& marker) {
+        return marker->IsActiveAndEnabled() && marker->GetObject().Name() == "goal" && ReactsToTap(marker->GetObject());
+    });
+}
+
 bool IsAnythingBeingBuilt() {
     return static_cast<bool>(
         PlayerEntities::Current()->FindFirst([](const EntityBase& entity) { return !entity.IsComplete(); }));
 }
 
-/// Returns an empty text if the player sees what to do next: an offer in the shop, the explorer at work, or a marked
-/// object that the camera has gone to. Otherwise returns what is missing.
+/// Returns an empty text if the player sees what to do next: an offer in the shop, the explorer at work, the end of a
+/// trail, or a marked object that the camera has gone to. Otherwise returns what is missing.
 std::string FindGapInWay() {
     const std::vector<Ref<ShopItem>> offers = Scenes::FindAll<ShopItem>();
     if (std::ranges::any_of(offers, [](const Ref<ShopItem>& offer) {
@@ -76,10 +86,12 @@ std::string FindGapInWay() {
     }
     if (EntityAvatarManager::IsBusy() || Gestures::CanTap("interact/canvas") || Gestures::CanTap("dialogue/box"))
         return "";
+    if (IsTrailShown()) return "";
     const std::vector<Ref<SceneObject>> shown = GameCamera::CurrentShowTargets();
     if (shown.empty() || !shown.front()) return "the camera goes nowhere";
     const std::string& name = shown.front()->Name();
-    if (!IsMarked(*shown.front())) return name + " isn't marked";
+    // The view follows what no trail leads to, such as the boat at the island.
+    if (!PathIndicator::Instance() && !IsMarked(*shown.front())) return name + " isn't marked";
     return ReactsToTap(*shown.front()) ? "" : name + " is out of reach";
 }
 

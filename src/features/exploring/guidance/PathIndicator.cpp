@@ -115,16 +115,15 @@ PathIndicator::Route PathIndicator::ShowPath(Vec3 from, Vec3 to) {
 
 void PathIndicator::OnShowCalled(const ExShow::Request& request) {
     if (!EntityAvatar::Instance()) return ExShow::ShowObjectDefault(request);
-    const Route route = ShowPath(EntityAvatar::Instance()->Position(), request.position);
-    if (!GameCamera::Instance()) return;
-    if (route.separatorNode != nullptr) {
-        for (const Ref<Tracked>& blocker : route.separatorNode->EnumerateObjects(NodeFlags::Available)) {
-            if (Select(blocker)) return;
-        }
-        if (route.isPartial) return GameCamera::Instance()->Show(route.separatorNode->MapNode->WorldPosition());
+    MapLocking::INode* const separator = ShowPath(EntityAvatar::Instance()->Position(), request.position).separatorNode;
+    const Ref<GameCamera> camera = GameCamera::Instance();
+    if (!camera) return;
+    if (separator == nullptr) return request.target ? camera->Follow(*request.target) : camera->Show(request.position);
+
+    for (const Ref<Tracked>& blocker : separator->EnumerateObjects(NodeFlags::Available)) {
+        if (Select(blocker)) return;
     }
-    // The target is in the open, or no trail leads to it. It may move, so an arrow follows it.
-    ExShow::ShowObjectDefault(request);
+    camera->Show(separator->MapNode->WorldPosition());
 }
 
 // Each handler belongs to the blocker's object, so it is dropped if that is destroyed while the camera moves. It is
