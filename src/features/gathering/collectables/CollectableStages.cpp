@@ -7,10 +7,7 @@
 #include "entities/map/ComponentMapObject.h"
 #include "entities/map/ExShow.h"
 #include "entities/registry/PlayerEntities.h"
-#include "gathering/clickers/ItemObject.h"
 #include "gathering/collectables/EntityGarbage.h"
-#include "itemgui/widgets/ExItems.h"
-#include "world/camera/GameCamera.h"
 
 namespace Tolvar::SDK {
 
@@ -90,29 +87,7 @@ std::optional<QuestLogic::Info> QuestLogicClearGarbage::GetObjectivesInfo() {
                 .Hint = Language::Get("QuestClearGarbage_hint")};
 }
 
-// Stumps and rocks are shown first if the player has their tools. Otherwise the way leads to a tool that lies on the
-// map, to garbage that needs none, or to where a tool is made.
-void QuestLogicClearGarbage::Show() {
-    const std::vector<Ref<EntityGarbage>> garbage = ClickableGarbage();
-    std::vector<Ref<EntityGarbage>> withTool, withoutTool;
-    for (const Ref<EntityGarbage>& each : garbage) {
-        if (each->CanCollect()) (each->ItemRequired() ? withTool : withoutTool).push_back(each);
-    }
-    if (!withTool.empty()) return ShowNearestEntity(*this, withTool);
-
-    std::vector<Ref<SceneObject>> lyingTools;
-    for (const Ref<ItemObject>& lying : ItemObject::Items()) {
-        const auto needs = [&](const Ref<EntityGarbage>& each) {
-            return each->ItemRequiredID() == lying->Item()->ID();
-        };
-        if (lying->Item() && std::ranges::any_of(garbage, needs)) lyingTools.emplace_back(&lying->GetObject());
-    }
-    if (!lyingTools.empty()) return ExShow::ShowObject(&Root()->AsComponent(), lyingTools);
-    if (!withoutTool.empty()) return ShowNearestEntity(*this, withoutTool);
-    if (const Ref<EntityGarbage> nearest = GameCamera::FindNearest(garbage)) {
-        ExItems::ShowProducerDefault(nearest->ItemRequired(), ExItems::ProducerType::Everything);
-    }
-}
+void QuestLogicClearGarbage::Show() { ShowNearestEntity(*this, ClickableGarbage()); }
 
 // QuestLogicDestroyObject ---------------------------------------------------------------------------------------------
 
