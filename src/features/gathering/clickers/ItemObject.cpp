@@ -53,8 +53,7 @@ void ItemObject::SetPicture(const Ref<Sprite>& picture) {
 void ItemObject::OnTap() {
     if (!item) return;
     PlayerItems& inventory = *PlayerItems::Current();
-    if (!inventory.CanAddItem(item->ID(), item->Count())) return inventory.StorageRequestUpgrade(item->ID());
-    inventory.AddItem(*Shared(item), &GetObject());
+    if (!inventory.AddItem(*Shared(item), &GetObject())) return inventory.StorageRequestUpgrade(item->ID());
     Unlist();
     StopAll();
     OnCollected();

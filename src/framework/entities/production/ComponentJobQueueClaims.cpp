@@ -91,9 +91,8 @@ bool ComponentJobQueueData::ClaimDropAll(bool onlyAll, const Factors& dropCountK
 
 PlayerItems& ComponentJobQueueData::Items() const { return *ItemsHelpers::Items(Entity()->Player()); }
 
-// The inventory itself would accept one item more than fits.
 bool ComponentJobQueueData::Give(const ItemData& item, double count, ProcessMethod method) {
-    return Items().CanAddItem(item.ID(), count, method) && Items().AddItem(item.ID(), count, View().Get(), method);
+    return Items().AddItem(item.ID(), count, View().Get(), method);
 }
 
 void ComponentJobQueueData::GiveExperience(const ItemData& item, double count) {

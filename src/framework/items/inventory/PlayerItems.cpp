@@ -211,7 +211,7 @@ bool PlayerItems::HaveRoomForAll(const ItemList& list) const {
     }
     return std::ranges::all_of(needs, [](const auto& need) {
         const auto& [storage, amount] = need;
-        return amount <= 0 || storage->Unlimited() || storage->CurrentAmount() + amount < storage->MaxCapacity();
+        return amount <= 0 || storage->Unlimited() || storage->CurrentAmount() + amount <= storage->MaxCapacity();
     });
 }
 

@@ -156,8 +156,6 @@ TEST_F(LessonStages, MoveAndSpawnEntities) {
 }
 
 TEST_F(LessonStages, DriveJobQueues) {
-    Fill(*PlayerItems::Current(), R"({"storages": [{"storageName": "barn", "defaultSize": {"valueBase": 1}}]})");
-    PlayerItems::Current()->InitCacheForced();
     Jobs(first).AddJob(TestItems::Record("bread"));
     EXPECT_EQ(Play("TutorialActionJobDrop").TargetLists().Entities, std::vector{second});
     Play({Do("TutorialActionJobAdd", R"("Job": "items#bread", "InstantFinished": false)"),
@@ -167,7 +165,7 @@ TEST_F(LessonStages, DriveJobQueues) {
     Play("TutorialActionJobComplete", R"("CollectDrop": true)");
     EXPECT_FALSE(Jobs(first).GotJob() || Jobs(second).GotJob());
     EXPECT_EQ(Held("bread"), 1);
-    EXPECT_TRUE(Jobs(second).GotDrop()) << "the barn has room for one item";
+    EXPECT_TRUE(Jobs(second).GotDrop()) << "the default storage has room for one item";
 }
 
 TEST_F(LessonStages, GiveSetAndTakeItems) {

@@ -156,9 +156,8 @@ TEST_F(ComponentJobQueueTest, AsksForRoomWhenTheBarnIsFull) {
     town.Give("bread", barn.Size() - barn.CurrentAmount() - 1);
     Drop(jobs, {{"bread", 1}, {"wood", 1}});  // Each would fit without the other.
     EXPECT_TRUE(jobs.ClaimDropAll());
-    EXPECT_EQ(barn.CurrentAmount(), barn.Size());
-    EXPECT_FALSE(jobs.ClaimDrop());
-    EXPECT_EQ(barn.CurrentAmount(), barn.Size());
+    EXPECT_EQ(barn.CurrentAmount(), barn.MaxCapacity());
+    EXPECT_FALSE(jobs.GotDrop());
 }
 
 TEST_F(ComponentJobQueueTest, RoundsWhatFactorsAdd) {
