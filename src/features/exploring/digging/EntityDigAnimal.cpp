@@ -14,11 +14,6 @@ void EntityDigAnimal::Describe(TypeBuilder<EntityDigAnimal>& type) {
         .Field("localTag", &EntityDigAnimal::localTag);
 }
 
-void EntityDigAnimal::Init() {
-    EntityBase::Init();
-    GetData<ComponentMapObjectData>()->OnSelectFirst.Add<&EntityDigAnimal::OnTap>(this);
-}
-
 void EntityDigAnimal::OnViewEnable() {
     EntityBase::OnViewEnable();
     OnComplete.Remove<&EntityDigAnimal::AnimalCompleted>(this);
@@ -29,6 +24,7 @@ void EntityDigAnimal::OnViewEnable() {
 void EntityDigAnimal::AnimalCompleted(EntityBase& entity) {
     if (&entity != this) return;
     OnComplete.Remove<&EntityDigAnimal::AnimalCompleted>(this);
+    GetData<ComponentMapObjectData>()->OnSelectFirst.Add<&EntityDigAnimal::OnTap>(this);
     ShowReady();
     AddToZoo();
 }

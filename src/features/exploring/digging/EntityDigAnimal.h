@@ -11,7 +11,6 @@ public:
     static void Describe(TypeBuilder<EntityDigAnimal>& type);
 
 private:
-    void Init() override;
     void OnViewEnable() override;
     void AnimalCompleted(EntityBase& entity);
     void ShowReady() const;

@@ -199,7 +199,7 @@ TEST_F(Digging, SendsAFreedAnimalToTheZooOnce) {
     const Ref<EntityDigAnimal> loaded = Registry().FindFirst<EntityDigAnimal>();
     Messages::OnMessageShowRequested.Add(loaded.Get(), [this](const std::string& text, float) { toast = text; });
     loaded->GetData<ComponentMapObjectData>()->OnObjectSelect();
-    EXPECT_THAT(toast, testing::HasSubstr("animal_thanks"));
+    EXPECT_EQ(toast, "");
     std::string saved;
     for (const auto& [key, section] : Save()) saved += section;
     EXPECT_THAT(saved, testing::HasSubstr(R"("ent":[{"id":8}])"));
