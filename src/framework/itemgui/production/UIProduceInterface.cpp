@@ -57,12 +57,6 @@ void UIProduceInterface::SetUIInfo(FeedUIResult& info) {
     }
 }
 
-void UIProduceInterface::OnRecipeDragStart(int recipeId) {
-    const Ref<ItemCraftData> recipe = TargetJob() ? TargetJob()->GetRecipe(recipeId) : nullptr;
-    isFreeSeed = recipe && EntityFarm::IsSeedCraft(*recipe) && EntityFarm::IsAllSpent(recipe->Item.data);
-    UIFeedBase::OnRecipeDragStart(recipeId);
-}
-
 bool UIProduceInterface::DragHandle(SceneObject& object, int recipeId) {
     const Ref<EntityView> view = object.FindAbove<EntityView>();
     const Ref<EntityProducer> producer = view ? dynamic_cast<EntityProducer*>(view->Entity().Get()) : nullptr;
@@ -84,7 +78,6 @@ bool UIProduceInterface::TryBegin(EntityProducer& producer, int recipeId) {
     const Ref<ItemCraftData> recipe = producer.Jobs()->GetRecipe(recipeId);
     if (!recipe) return false;
     if (producer.CanStart(recipe)) return producer.StartJob(recipe);
-    if (isFreeSeed) return false;  // A gift must not end in an offer to buy seeds for the other fields.
     StartQueueAdd(producer, recipe->Item.data->Icon());
     return true;
 }

@@ -17,7 +17,6 @@ public:
 protected:
     void SetTargets(const Ref<EntityBase>& entity) override;
     void SetUIInfo(FeedUIResult& info) override;
-    void OnRecipeDragStart(int recipeId) override;
     bool DragHandle(SceneObject& object, int recipeId) override;
     void OnRecipeDragEnd(int recipeId, bool isCanceled) override;
 
@@ -28,7 +27,6 @@ private:
     bool IsNext(const EntityBase& entity) const;
 
     std::vector<StringHashed> massSelectCategories;  // Categories whose progress is shown as a group.
-    bool isFreeSeed = false;                         // The current drag began with the free seed.
     ProduceMode produceMode = ProduceMode::Timer;
 };
 
