@@ -12,7 +12,6 @@
 #include "town/buildings/ConstructionEventsController.h"
 #include "town/buildings/PremiumBuilding.h"
 #include "town/buildings/SmallEntities.h"
-#include "town/buildings/UITownFigures.h"
 #include "town/fences/HouseFenceBuilder.h"
 #include "town/fences/HouseFenceViewManager.h"
 #include "town/roads/AchievementConditionRoadBuy.h"
@@ -127,7 +126,6 @@ void RegisterTownTypes() {
     Type::Register<TentBalloonRelease>();
     Type::Register<UfoAnimatorManager>();
     Type::Register<UIPopulationHint>();
-    Type::Register<UITownFigures>();
 }
 
 }  // namespace Tolvar::SDK
