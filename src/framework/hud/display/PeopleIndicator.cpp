@@ -48,7 +48,6 @@ void PeopleIndicator::SetValues(bool showPart) {
     const Ref<Population> population = Population::Current();
     if (!population || !slider) return;
     const double people = population->Value(), limit = population->Limit();
-    GetObject().SetActive(limit > 0);  // Nobody settles in a place without a limit, such as the zoo.
     if (std::abs(slider->RealValue() - people) < 0.5 && std::abs(slider->MaxValue() - limit) < 0.5) return;
     if (showPart && !showOnChange.empty()) {
         GUIManager::UIShow(this, {showOnChange});
