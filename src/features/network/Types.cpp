@@ -92,7 +92,6 @@ void RegisterSocialTypes() {
     Type::Register<UIOfflineButton>();
     Type::Register<UIProfileCard>();
     Type::Register<UISocialPanel>();
-    Type::Register<UIVisitPanel>();
 
     Hooks::AfterFirstScene(SocialManagerController::Init);
 }

@@ -46,9 +46,9 @@ Account::Account() {
     });
     Pointers::OnPressBegins.Add(this, [] {
         // Nothing changes while the town loads, and a press in a dialog, such as the question which town to play,
-        // changes nothing by itself.
+        // changes nothing by itself. During a visit, the player can still sell items and claim rewards.
         const Ref<Player>& player = Player::Current();
-        const bool isPlaying = player && player->Loaded() && Player::IsAtHome();
+        const bool isPlaying = player && player->Loaded();
         if (isPlaying && !GUIManager::IsWindowOpened<UIDialog>()) TownHistory::BeginState();
     });
     Player::OnSaving.Add<&Account::NoteSave>(this);

@@ -14,6 +14,7 @@
 #include "engine/text/Utf8.h"
 #include "gui/windows/GUIController.h"
 #include "gui/windows/GUIManager.h"
+#include "itemgui/shop/ShopButton.h"
 #include "network/profiles/Account.h"
 #include "network/profiles/ProfileController.h"
 #include "network/server/NetworkConfig.h"
@@ -42,7 +43,10 @@ Routine<> WaitForRunningLoads() {
 
 bool ProfileInfo::IsCurrent() const { return id == ProfileDispatcher::TolvarUserId; }
 
-void ProfileDispatcher::Init() { Player::OnAfterLoaded.Add<&ProfileDispatcher::RegisterProfileOnLoad>(); }
+void ProfileDispatcher::Init() {
+    Player::OnAfterLoaded.Add<&ProfileDispatcher::RegisterProfileOnLoad>();
+    ShopButton::OnGoHome.Add([] { Load(TolvarUserId, 0, 0); });
+}
 
 void ProfileDispatcher::Reset() {
     TolvarUserId = UserRules = 0;

@@ -1,7 +1,7 @@
 #include "network/social/UIFriendPanel.h"
 
+#include "core/runtime/Delay.h"
 #include "engine/device/Device.h"
-#include "gui/windows/GUIManager.h"
 #include "network/profiles/Account.h"
 #include "network/profiles/AvatarsController.h"
 #include "network/profiles/ProfileDispatcher.h"
@@ -122,33 +122,5 @@ void UIFriendPanel::Invite() const {
     Device::Current().SetClipboard(link);
     NativeShareController::Share({.text = link, .statTag = deeplinkStatTag});
 }
-
-// UIVisitPanel --------------------------------------------------------------------------------------------------------
-
-void UIVisitPanel::Describe(TypeBuilder<UIVisitPanel>& type) {
-    type.Base<Component>()
-        .Field("panel", &UIVisitPanel::panel)
-        .Field("avatar", &UIVisitPanel::avatar)
-        .Field("nickname", &UIVisitPanel::nickname)
-        .Field("hiddenParts", &UIVisitPanel::hiddenParts)
-        .Operation("GoHome", &UIVisitPanel::GoHome);
-}
-
-void UIVisitPanel::OnCreate() {
-    Player::OnActiveChanged.Add<&UIVisitPanel::Refresh>(this);
-    AvatarsController::OnIndexComplete.Add<&UIVisitPanel::Refresh>(this);
-}
-
-void UIVisitPanel::Refresh() {
-    const Player& shown = *Player::Active();
-    panel->SetActive(!shown.IsCurrent());
-    if (shown.IsCurrent()) return GUIManager::UIReset(this);
-    GUIManager::UIHide(this, hiddenParts);
-    const Shared<ProfileInfo> host = ProfileDispatcher::Get(shown.ProfileId);
-    ShowPlainText(nickname, host ? host->name : "");
-    ShowAvatar(avatar, host ? AvatarsController::GetAvatar(host->photoUrl) : nullptr);
-}
-
-void UIVisitPanel::GoHome() const { ProfileDispatcher::Load(ProfileDispatcher::TolvarUserId, 0, 0); }
 
 }  // namespace Tolvar::SDK::Network

@@ -58,22 +58,4 @@ private:
     std::vector<int> shownFriends;
 };
 
-/// During a visit, hides parts of the heads-up display and shows the host's name and a button that leads home.
-class UIVisitPanel final : public Component {
-public:
-    static void Describe(TypeBuilder<UIVisitPanel>& type);
-
-    void GoHome() const;
-
-    void OnCreate() override;
-
-private:
-    void Refresh();
-
-    Ref<SceneObject> panel;
-    Ref<TextureImage> avatar;
-    Ref<Label> nickname;
-    std::vector<std::string> hiddenParts;
-};
-
 }  // namespace Tolvar::SDK::Network

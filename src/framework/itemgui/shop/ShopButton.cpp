@@ -11,6 +11,7 @@
 namespace Tolvar::SDK {
 
 constinit Ref<ShopButton> ShopButton::instance;
+constinit StaticEvent<> ShopButton::OnGoHome;
 
 void ShopButton::Describe(TypeBuilder<ShopButton>& type) {
     type.Name("ShopButton")
@@ -37,7 +38,7 @@ void ShopButton::ShowButtonTap() {
     if (Player::IsAtHome()) {
         ShopWindow::Show();
     } else {
-        Player::Current()->Load();
+        OnGoHome.Raise();
     }
 }
 

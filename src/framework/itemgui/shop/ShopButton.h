@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Core.h"
+#include "engine/events/Event.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
@@ -15,13 +16,16 @@ class ModeSwitcher;
 class Player;
 class WindowBase;
 
-/// Opens the shop and shows the number of new items. In another player's town it returns the player home.
+/// Opens the shop and shows the number of new items. In another player's town it leads the player home.
 class ShopButton final : public Component {
 public:
     static void Describe(TypeBuilder<ShopButton>& type);
 
     static const Ref<ShopButton>& Instance() { return instance; }
     void ShowButtonTap();
+
+    /// Asks for the player's own town.
+    static StaticEvent<> OnGoHome;
 
     void OnCreate() override;
 

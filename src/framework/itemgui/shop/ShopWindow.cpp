@@ -18,8 +18,10 @@
 #include "gui/lists/GUIList.h"
 #include "gui/lists/TabItem.h"
 #include "hud/bubbles/UIConfirmAction.h"
+#include "itemgui/shop/ShopButton.h"
 #include "itemgui/shop/ShopHint.h"
 #include "itemgui/shop/ShopItem.h"
+#include "player/profile/Player.h"
 
 namespace Tolvar::SDK {
 
@@ -98,6 +100,7 @@ Ref<EntityData> WhatToBuildFor(const Ref<EntityData>& kind) {
 }  // namespace
 
 void ShopWindow::Show(const GUIController::Target& kind) {
+    if (!Player::IsAtHome()) return ShopButton::OnGoHome.Raise();  // Nothing can be placed in another player's town.
     if (instance) instance->Open(Value(kind));
 }
 

@@ -4,7 +4,6 @@
 #include "engine/gpu/Pixels.h"
 #include "engine/text/JsonReader.h"
 #include "gui/windows/GUIController.h"
-#include "gui/windows/GUIManager.h"
 #include "network/social/AccountFile.h"
 #include "network/social/AchievementConditionFriend.h"
 #include "network/social/NativeShareController.h"
@@ -143,18 +142,6 @@ TEST_F(SocialLayer, TheFriendsAreAskedForWhenTheirPanelOpensButAtMostOnceAMinute
         EXPECT_EQ(texts[0]->Text(), level) << pause;
         EXPECT_EQ(texts[1]->Text(), "Ben");
     }
-}
-
-TEST_F(SocialLayer, TheHudIsHiddenOnlyDuringAVisit) {
-    Register();
-    const auto& visit = Spawn<UIVisitPanel>(R"({"components": [{"type": "GUIManager"},
-        {"type": "UIVisitPanel", "panel": "#panel", "nickname": "#name", "hiddenParts": ["top"]}], "children": [{"name": "panel", "key": "panel"},
-        {"components": [{"type": "Label", "key": "name"}]}]})");
-    const SceneObject& panel = *visit.GetObject().Child("panel");
-    Finish(Player::Create().LoadProfile(ProfileDictionary(TestPlayer::Save())));
-    EXPECT_TRUE(panel.IsActive() && GUIManager::IsAnyUIHidden());
-    Reload();
-    EXPECT_FALSE(panel.IsActive() || GUIManager::IsAnyUIHidden());
 }
 
 TEST_F(SocialLayer, TheCardOpensUnlessTheServerIsMerelyUnreachable) {
