@@ -206,13 +206,12 @@ const ShopSubCategory& ShopWindow::Shown() const {
     return static_cast<size_t>(shown.SubcategoryIndex) < parts.size() ? parts[shown.SubcategoryIndex] : Empty;
 }
 
-// The row of a stored kind shows how many of it there are, so each kind is listed once.
 std::vector<Ref<EntityData>> ShopWindow::ShownKinds() const {
-    std::vector<Ref<EntityData>> kinds = Shown().items;
+    const std::vector<Ref<EntityData>>& kinds = Shown().items;
     if (!categories[shown.CategoryIndex].isForStorage) return kinds;
-    const std::vector<Ref<EntityData>>& stored = PlayerEntities::Current()->GetEntitiesInStorage();
-    std::erase_if(kinds, [&](const Ref<EntityData>& kind) { return std::ranges::find(stored, kind) == stored.end(); });
-    return kinds;
+    std::vector<Ref<EntityData>> stored = PlayerEntities::Current()->GetEntitiesInStorage();
+    std::erase_if(stored, [&](const Ref<EntityData>& kind) { return std::ranges::find(kinds, kind) == kinds.end(); });
+    return stored;
 }
 
 void ShopWindow::changeCategory(const Ref<EntityData>& kind) {
