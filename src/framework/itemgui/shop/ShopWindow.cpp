@@ -156,12 +156,6 @@ void ShopWindow::OnOpen() {
     if (focus) {
         changeCategory(focus);
     } else {
-        // An empty storage tab is shown only if the player selects it.
-        const bool isEmptyStorage = categories.at(shown.CategoryIndex).isForStorage && ShownKinds().empty();
-        const auto first = std::ranges::find(categories, false, &ShopCategory::isForStorage);
-        if (isEmptyStorage && first != categories.end()) {
-            shown = {.CategoryIndex = static_cast<int>(first - categories.begin())};
-        }
         changeCategory(shown);
     }
 }
@@ -307,10 +301,11 @@ void ShopWindow::SetNewCountText(int count) const {
 
 namespace {
 
-// Returns the path of the last subcategory that satisfies `isRight`.
+// Returns the path of the last subcategory that satisfies `isRight`. The storage tab may list any kind, but sells none.
 template<class F>
 std::optional<ShopWindow::ShopItemPath> FindPath(const std::vector<ShopCategory>& categories, const F& isRight) {
     for (int i = static_cast<int>(categories.size()) - 1; i >= 0; --i) {
+        if (categories[i].isForStorage) continue;
         const std::vector<ShopSubCategory>& parts = categories[i].SubCategories;
         for (int j = static_cast<int>(parts.size()) - 1; j >= 0; --j) {
             if (isRight(parts[j].items)) return ShopWindow::ShopItemPath{i, j};
