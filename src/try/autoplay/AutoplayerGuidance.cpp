@@ -74,13 +74,18 @@ bool IsAnythingBeingBuilt() {
         PlayerEntities::Current()->FindFirst([](const EntityBase& entity) { return !entity.IsComplete(); }));
 }
 
+/// Returns whether the player can take what the row offers, or can do something about what is missing. A higher level
+/// or a larger limit only comes with time.
+bool CanBeHad(const ShopItem& offer) {
+    return offer.Offer() && offer.Mode() != ShopItem::Modes::NeedLevel && offer.Mode() != ShopItem::Modes::BoughtOut;
+}
+
 /// Returns an empty text if the player sees what to do next: an offer in the shop, the explorer at work, the end of a
 /// trail, or a marked object that the camera has gone to. Otherwise returns what is missing.
 std::string FindGapInWay() {
     const std::vector<Ref<ShopItem>> offers = Scenes::FindAll<ShopItem>();
     if (std::ranges::any_of(offers, [](const Ref<ShopItem>& offer) {
-            return offer->IsActiveAndEnabled() && offer->Offer() && offer->Offer()->Buyable &&
-                   Stage::IsReachable(offer->GetObject());
+            return offer->IsActiveAndEnabled() && CanBeHad(*offer) && Stage::IsReachable(offer->GetObject());
         })) {
         return "";
     }

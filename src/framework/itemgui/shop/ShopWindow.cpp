@@ -5,13 +5,10 @@
 #include <ranges>
 
 #include "core/config/SceneData.h"
-#include "core/enums/ExEnum.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/log/Log.h"
 #include "entities/map/ExShow.h"
-#include "entities/population/ComponentPopulations.h"
-#include "entities/population/Population.h"
 #include "entities/registry/PlayerEntities.h"
 #include "entities/shop/ComponentShop.h"
 #include "entities/shop/NewsReport.h"
@@ -71,46 +68,15 @@ void ShopWindow::OnCreate() {
     });
 }
 
-namespace {
-
-Ref<EntityBase> FindSite(const EntityData& kind) {
-    return PlayerEntities::Current()->FindFirst(
-        [&](const EntityBase& entity) { return &entity.EntityData() == &kind && !entity.IsComplete(); });
-}
-
-/// Returns the building that must be completed before the player can buy `kind`: the home of an animal, or a public
-/// building if there is no room for more people. Returns `kind` itself if nothing of that is missing or ever sold.
-Ref<EntityData> WhatToBuildFor(const Ref<EntityData>& kind) {
-    const Ref<ComponentShopData> shop = kind ? kind->GetData<ComponentShopData>() : nullptr;
-    if (!shop) return kind;
-    const CanBuyInfo offer = shop->CanBuy();
-    if (ExEnum::HasAnyFlags(offer.Type, CanBuyResult::FailNeedParent)) return shop->GetParent();
-    if (offer || Population::HasRoomFor(*kind)) return kind;
-    Ref<EntityData> needed = kind;
-    for (const Ref<EntityData>& each : EntityDatabase::Instance()->Entries()) {
-        const Ref<ComponentPopulationsData> people = ComponentPopulations::TryGetData(*each);
-        if (!people || people->GetPopulationLimitInfo() <= 0) continue;
-        const Ref<ComponentShopData> offers = each->GetData<ComponentShopData>();
-        if (FindSite(*each) || offers->CanBuy()) return each;
-        if (offers->GetPackClosest()) needed = each;  // The player can buy it later.
-    }
-    return needed;
-}
-
-}  // namespace
-
 void ShopWindow::Show(const GUIController::Target& kind) {
     if (!Player::IsAtHome()) return ShopButton::OnGoHome.Raise();  // Nothing can be placed in another player's town.
     if (instance) instance->Open(Value(kind));
 }
 
 void ShopWindow::Open(const Value& target) {
-    const Ref<EntityData> kind = dynamic_cast<EntityData*>(target.Target()), needed = WhatToBuildFor(kind);
-    if (needed && !GetItemPath(needed) && ExShow::ShowWayHome()) return;
-    if (needed != kind) {
-        if (const Ref<EntityBase> site = FindSite(*needed)) return ExShow::ShowObject({}, *site);
-    }
-    focus = needed;
+    const Ref<EntityData> kind = dynamic_cast<EntityData*>(target.Target());
+    if (kind && !GetItemPath(kind) && ExShow::ShowWayHome()) return;
+    focus = kind;
     if (!IsOpened()) {
         Open();
     } else if (focus) {
@@ -122,7 +88,6 @@ void ShopWindow::Show(int32_t category) {
     if (!instance) return;
     instance->MakeCategories();
     Ref<EntityData> best;
-    Ref<EntityBase> site;
     int lowestLevel = std::numeric_limits<int>::max();
     for (const ShopCategory& tab : instance->categories) {
         for (const ShopSubCategory& part : tab.SubCategories) {
@@ -132,7 +97,6 @@ void ShopWindow::Show(int32_t category) {
                 const Ref<ComponentShopData> shop = kind->GetData<ComponentShopData>();
                 if (!shop) continue;
                 if (shop->CanBuy()) return Show(kind);
-                if (!site) site = FindSite(*kind);
                 const EntityBuildData* const next = shop->GetPackClosest();
                 if (next == nullptr || next->level >= lowestLevel) continue;
                 lowestLevel = next->level;
@@ -140,8 +104,7 @@ void ShopWindow::Show(int32_t category) {
             }
         }
     }
-    if (site) return ExShow::ShowObject({}, *site);
-    if (best || !ExShow::ShowWayHome()) Show(best);
+    Show(best);
 }
 
 void ShopWindow::OnOpen() {

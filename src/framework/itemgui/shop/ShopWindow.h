@@ -52,11 +52,10 @@ public:
     /// For controls that switch between the sections of a tab. The shop has none, so it never raises this itself.
     static StaticEvent<> OnSubcategoryChanged;
 
-    /// Opens the shop at the entity record `kind`, or at the building that it needs first. For any other target, opens
-    /// the most recently shown tab.
+    /// Opens the shop at the entity record `kind`, or shows the way home if this scene's shop doesn't sell it. For any
+    /// other target, opens the most recently shown tab.
     static void Show(const GUIController::Target& kind = {});
-    /// Opens the shop at the first buyable entity of `category`. If there is none, shows a building site of the
-    /// category, or else opens the shop at the next entity to unlock.
+    /// Opens the shop at the first buyable entity of `category`, or else at the next one to unlock.
     static void Show(int32_t category);
     using WindowBase::Open;
     void Open(const Value& kind) override;
