@@ -11,7 +11,6 @@
 #include "entities/building/EntityBuilder.h"
 #include "entities/building/EntityBuildingController.h"
 #include "entities/map/ExShow.h"
-#include "entities/population/ComponentPopulations.h"
 #include "entities/population/Population.h"
 #include "entities/production/ComponentJobQueue.h"
 #include "entities/registry/PlayerEntities.h"
@@ -187,17 +186,7 @@ std::optional<QuestLogic::Info> QuestLogicIncreasePopulation::GetObjectivesInfo(
                 .Hint = Language::Get("QuestIncreasePopulation_hint")};
 }
 
-// Homes that are being built come first: the shop may sell no other.
-void QuestLogicIncreasePopulation::Show() {
-    const std::vector<Ref<EntityBase>> sites = PlayerEntities::Current()->FindAll([](const EntityBase& entity) {
-        return !entity.IsComplete() && ComponentPopulations::GetPopulationAddInfo(entity.EntityData().ID()) > 0;
-    });
-    if (const Ref<EntityBase> nearest = GameCamera::FindNearest(sites)) {
-        ExShow::ShowObject(&Root()->AsComponent(), *nearest);
-    } else {
-        ShopWindow::Show(ShowMeCategory.Hash());
-    }
-}
+void QuestLogicIncreasePopulation::Show() { ShopWindow::Show(ShowMeCategory.Hash()); }
 
 // QuestLogicDeliveryStart ---------------------------------------------------------------------------------------------
 
