@@ -13,17 +13,8 @@
 
 namespace Tolvar::SDK {
 
-namespace {
-
-int reportedLevel = 0;  // The level that the current report was created for.
-
-}  // namespace
-
 void NewsReport::Init() {
-    // Travelling loads the profile again, and must not clear news that the player hasn't seen.
-    Player::OnAfterLoaded.Add([](Player& player, bool) {
-        if (player.IsCurrent() && player.Level() != reportedLevel) CurrentReport() = {};
-    });
+    Player::OnAfterLoaded.Add(nullptr, [] { CurrentReport() = {}; });
 }
 
 NewsReport& NewsReport::CurrentReport() {
@@ -33,7 +24,6 @@ NewsReport& NewsReport::CurrentReport() {
 
 NewsReport& NewsReport::CreateReport(int level) {
     NewsReport& report = CurrentReport() = {};
-    reportedLevel = level;
     for (const Ref<EntityData>& data : EntityDatabase::Instance()->Entries()) report.Add(*data, level);
     report.Unlocked = PlayerEntities::Current()->FindAll([level](const EntityBase& entity) {
         const auto* unlockable = dynamic_cast<const IUnlockable*>(&entity);

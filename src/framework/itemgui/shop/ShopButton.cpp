@@ -57,7 +57,7 @@ void ShopButton::NoteLevelUp() {
     Refresh();
 }
 
-// Deferred, because the same event may clear the news report.
+// Deferred, because the same event clears the news report.
 void ShopButton::NoteLoaded() { Delay::Call(Bind<&ShopButton::Refresh>(this)); }
 
 void ShopButton::Play(const char* state) const {

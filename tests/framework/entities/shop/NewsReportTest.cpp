@@ -40,7 +40,7 @@ TEST(NewsReport, MarksWhatIsNewUntilItIsSeen) {
     EXPECT_FALSE(NewsReport::IsNewEntity(*town.Record("house")));
     EXPECT_TRUE(NewsReport::IsNewEntity(*town.Record("bakery")));
     town.Reload();
-    EXPECT_FALSE(NewsReport::IsNewEntity(*town.Record("bakery"))) << "the loaded profile has another level";
+    EXPECT_FALSE(NewsReport::IsNewEntity(*town.Record("bakery")));
 }
 
 }  // namespace
