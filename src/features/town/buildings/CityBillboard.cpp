@@ -10,10 +10,8 @@
 #include "engine/text/Utf8.h"
 #include "entities/map/ComponentMapObject.h"
 #include "entities/map/ExShow.h"
-#include "entities/population/ComponentPopulations.h"
 #include "entities/population/Population.h"
 #include "entities/registry/PlayerEntities.h"
-#include "entities/shop/ComponentShop.h"
 #include "gui/toasts/SoaringText.h"
 #include "gui/windows/GUIController.h"
 #include "presentation/modes/ModeSwitcher.h"
@@ -182,27 +180,6 @@ void UIPopulationHint::Describe(TypeBuilder<UIPopulationHint>& type) {
         .Field("modes", &UIPopulationHint::modes);
 }
 
-UIPopulationHint::Advice UIPopulationHint::Advise() {
-    const auto sells = [](const EntityData& kind) {
-        const Ref<ComponentShopData> shop = kind.GetData<ComponentShopData>();
-        if (!shop || shop->ShopPacks().empty()) return false;
-        const int most = shop->ShopPacks().back().maxSelfCount;
-        return most < 0 || Population::Current()->GetTotalCount(kind.ID()) < most;
-    };
-    // A public building that isn't finished yet will make room, too.
-    Advice advice = Population::Current()->InactiveLimit() > 0 ? Advice::BuildPublic : Advice::None;
-    for (const Ref<EntityData>& kind : EntityDatabase::Instance()->Entries()) {
-        const Ref<ComponentPopulationsData> people = ComponentPopulations::TryGetData(*kind);
-        if (!people || !sells(*kind)) continue;
-        if (people->AddPopulation == 0) {
-            advice = Advice::BuildPublic;
-        } else if (Population::HasRoomFor(*kind)) {
-            return Advice::BuildHomes;
-        }
-    }
-    return advice;
-}
-
 void UIPopulationHint::OnOpen() {
     const Ref<EntityCityBillboard> billboard = EntityCityBillboard::OfPlayer();
     townName->GetObject().SetActive(static_cast<bool>(billboard));
@@ -212,7 +189,7 @@ void UIPopulationHint::OnOpen() {
     const Population& population = *Population::Current();
     currentPopulationText->SetText(std::to_string(population.Value()));
     maxPopulationText->SetText(std::to_string(population.Limit()));
-    modes->SetMode(Advise());
+    modes->SetMode(population.Value() >= population.Limit() ? 1 : 0);
     subscriptions.Add(GameCamera::OnPreClick, this, [this] { Close(); });
 }
 

@@ -93,14 +93,10 @@ public:
     static void Describe(TypeBuilder<UIPopulationHint>& type);
 
 private:
-    /// How the town can grow. The numbers are the modes of `modes`.
-    enum class Advice { BuildHomes, BuildPublic, None };
-
-    static Advice Advise();
     void OnOpen() override;
 
     Ref<Label> townName, currentPopulationText, maxPopulationText;
-    Ref<ModeSwitcher> modes;
+    Ref<ModeSwitcher> modes;  // Mode 1 is for a town that has reached its limit.
 };
 
 }  // namespace Tolvar::SDK

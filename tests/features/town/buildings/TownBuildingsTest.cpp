@@ -30,8 +30,8 @@ protected:
             "signpost": {"id": 3, "view": "views/tree", "behaviour": {"type": "EntityCameraMover", "CameraTarget": [4, 0, -3]}},
             "wheel": {"id": 2, "view": "views/tree", "behaviour": {"type": "EntityPremiumBuilding"},
                       "components": {"JOB": {"recipeList": [{"item": "items#coin 5", "time": 60}]}}},
-            "house": {"id": 4, "components": {"Population": {"AddPopulation": 60}, "SHOP": {"packs": [{"maxCount": 2}]}}},
-            "hall": {"id": 5, "components": {"Population": {"AddPopulationLimit": [20]}, "SHOP": {"packs": [{"maxCount": 1}]}}}}})",
+            "house": {"id": 4, "components": {"Population": {"AddPopulation": 60}}},
+            "hall": {"id": 5, "components": {"Population": {"AddPopulationLimit": [20]}}}}})",
                         RegisterTownTypes) {}
 };
 
@@ -58,31 +58,26 @@ TEST_F(TownBuildingsTest, TheTownsNameIsBoundedPlainTextAndSaved) {
     EXPECT_EQ(EntityCityBillboard::OfPlayer()->CityName(), "Ab " + std::string(21, 'c'));
 }
 
-TEST_F(TownBuildingsTest, TheCounterAdvisesWhatMakesTheTownGrow) {
+TEST_F(TownBuildingsTest, TheCounterTellsWhetherTheTownIsFull) {
     Write("interface.json", R"({"object": {
         "components": [{"type": "Rect"}, {"type": "Canvas"}, {"type": "GUIManager"}],
         "children": [{"components": [
             {"type": "Rect"}, {"type": "Label", "key": "text"},
-            {"type": "ModeSwitcher", "key": "modes", "ModeObjects": [{}, {}, {}]},
+            {"type": "ModeSwitcher", "key": "modes", "ModeObjects": [{}, {}]},
             {"type": "UIPopulationHint", "townName": "#text", "currentPopulationText": "#text",
              "maxPopulationText": "#text", "modes": "#modes"}]}]}})");
     const SceneObject& interface = Assets::Get<Template>("interface")->Spawn();
     Step(20);
-    const auto expectAdvice = [&](int mode, const char* when) {
-        GUIManager::OpenWindow<UIPopulationHint>();
-        EXPECT_EQ(interface.FindBelow<ModeSwitcher>(Search::All)->Mode(), mode) << when;
+    const auto shownMode = [&] {
         GUIManager::CloseAllWindows();
+        GUIManager::OpenWindow<UIPopulationHint>();
+        return interface.FindBelow<ModeSwitcher>(Search::All)->Mode();
     };
-    constexpr int Homes = 0, PublicBuildings = 1, Nothing = 2;
-    expectAdvice(Homes, "in an empty town");
+    Make("hall");
     Make("house");
-    expectAdvice(PublicBuildings, "when no home fits");
-    EntityBase& hall = Make("hall", {}, {.isComplete = false});
-    expectAdvice(PublicBuildings, "while the last public building isn't finished");
-    hall.SetComplete(true);
-    expectAdvice(Homes, "when another home fits");
+    EXPECT_EQ(shownMode(), 0);
     Make("house");
-    expectAdvice(Nothing, "in a complete town");
+    EXPECT_EQ(shownMode(), 1) << "120 of 120 people";
 }
 
 TEST_F(TownBuildingsTest, APremiumBuildingWorksFromItsCompletionOnAndATapCollects) {
