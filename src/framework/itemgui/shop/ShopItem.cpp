@@ -210,7 +210,9 @@ void ShopItem::OnDrag(PointerEvent& event) {
     // A mostly vertical drag scrolls the list. A drag towards the map pulls the card out.
     constexpr float ShortestPull = 16;
     if (way.x > std::max(ShortestPull, std::abs(way.y) / 2)) SetPulledOut(true);
-    if (isPulledOut) dragger->SetLocalPosition(rest + Vec3(way.x, way.y, 0));
+    // The card follows the finger only partly.
+    const float sideways = std::copysign(std::pow(std::abs(way.x), 0.65f), way.x) * 2;
+    dragger->SetLocalPosition(rest + Vec3(sideways, way.y * 0.1f, 0));
 }
 
 // A canvas with its own order is drawn above the window and is not clipped by the list.
