@@ -239,17 +239,17 @@ Routine<> ShopItem::Return() {
 }
 
 void ShopItem::Leave() {
-    const auto explain = [this](const char* title, const char* text, auto openShop) {
+    const auto explain = [this](const char* title, const char* text, const char* remedy) {
+        const auto openShop = [remedy] { ShopWindow::Show(EntityDatabase::GetCategoryHash(remedy)); };
         GUIController::ShowDialog(
             Language::Get(title),
             {GUIController::AddItemsList(Language::Get(text, {std::to_string(needPeople)}), {}),
-             GUIController::AddButtonDefault(Language::Get("show"), Action<>(ShopWindow::Instance().Get(), openShop))});
+             GUIController::AddButtonDefault(Language::Get("ok"), Action<>(ShopWindow::Instance().Get(), openShop))});
     };
     if (Mode() == Modes::NeedMaxPopulation) {
-        explain("maxPeopleLocale", "maxPeopleTextLocale", [kind = offer->Data] { ShopWindow::Show(kind); });
+        explain("maxPeopleLocale", "maxPeopleTextLocale", "administration");
     } else if (Mode() == Modes::NeedPopulation) {
-        explain("workPeopleLocale", "workPeopleTextLocale",
-                [] { ShopWindow::Show(EntityDatabase::GetCategoryHash("homes")); });
+        explain("workPeopleLocale", "workPeopleTextLocale", "homes");
     } else {
         BuyEntity(true);
     }
