@@ -64,12 +64,7 @@ void UIMoneyBox::OnCreate() {
 }
 
 void UIMoneyBox::QueueOpening() {
-    // The window about a new level, which may unlock the box, opens a moment after the level is reached.
-    constexpr int SecondsForNews = 3;
-    if (IsOpened()) return;
-    Delay::Conditions conditions = Delay::Defaults();
-    conditions.push_back(MakeShared<DelayCondition>(Deadline::In(SecondsForNews)));
-    OpenWindowQueued(std::move(conditions), Delay::Priority::Low);
+    if (!IsOpened()) OpenWindowQueued();
 }
 
 bool UIMoneyBox::TryOpen() { return CanShowMoneyBox() && (!moneyBoxItem || moneyBoxItem == MoneyBox::ItemData()); }
