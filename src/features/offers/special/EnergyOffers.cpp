@@ -47,13 +47,8 @@ void EnergyOffers::Resume(Player& player) {
     if (offer && announcedTimeout != timeout) OnOfferStarted();
 }
 
-bool EnergyOffers::IsEnergyLow() {
-    return instance && instance->energyData &&
-           PlayerItems::Current()->ItemCount(instance->energyData->ID()) < instance->minValue;
-}
-
 void EnergyOffers::CheckEnergy() {
-    if (!IsEnergyLow()) return;
+    if (!energyData || PlayerItems::Current()->ItemCount(energyData->ID()) >= minValue) return;
     subscriptions.Remove<&EnergyOffers::CheckEnergy>(PlayerItems::OnGlobalItemsUpdate, this);
     isUnlocked = true;
     TakeOffer();

@@ -15,8 +15,6 @@ public:
     static Ref<OfferType> Offer() { return instance ? instance->offer : nullptr; }
     /// Returns when the running offer or the cooldown ends. It isn't set before the first offer.
     static Deadline Timeout() { return instance ? instance->timeout : Deadline(); }
-    /// Returns whether the player has less energy than the cycle needs to unlock.
-    static bool IsEnergyLow();
     /// Returns the scene in which the offers are shown, or none while it isn't loaded.
     static Ref<Engine::Scene> Scene();
 

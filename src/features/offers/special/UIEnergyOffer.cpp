@@ -34,7 +34,7 @@ void UIEnergyOfferButton::OnCreate() {
 
 void UIEnergyOfferButton::OnOfferBegin() {
     if (!EnergyOffers::Scene()) return;
-    if (EnergyOffers::IsEnergyLow()) GUIManager::OpenWindowQueued<UIEnergyOFfer>(Delay::Priority::Low);
+    GUIManager::OpenWindowQueued<UIEnergyOFfer>();
     GetObject().SetActive(true);
     whileShown.Add<&UIEnergyOfferButton::OnTick>(Clocks::OnTick, this);
     countdown.Invalidate();
