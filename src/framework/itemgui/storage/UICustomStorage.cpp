@@ -235,10 +235,7 @@ void UICustomStorage::Extend(Storage& storage) {
 }
 
 void UICustomStorage::ExtendStorage(Storage& storage, const Ref<SceneObject>& building) {
-    if (storage.TryUpgrade(building.Get(), {})) {
-        Show(storage);  // Let the player see the new capacity.
-        return;
-    }
+    if (storage.TryUpgrade(building.Get(), {})) return;
     const Action<> tryAgain(&storage, [&storage, building] { ExtendStorage(storage, building); });
     Payment::PurchaseShortage(storage.UpgradePrice(), tryAgain, {}, "extendStorage", building.Get());
 }
