@@ -13,7 +13,6 @@ namespace Tolvar::SDK {
 void StorageUpgradePreset::Describe(TypeBuilder<StorageUpgradePreset>& type) {
     type.Name("StorageUpgradePreset")
         .Base<UIDialogPreset>()
-        .Field("fullText", &StorageUpgradePreset::fullText)
         .Field("mobBubbleText", &StorageUpgradePreset::mobBubbleText)
         .Field("mobBubbleButtonText", &StorageUpgradePreset::mobBubbleButtonText)
         .Field("showConsumingEntitiesList", &StorageUpgradePreset::showConsumingEntitiesList)
@@ -40,16 +39,7 @@ void StorageUpgradePreset::StorageUpgrade(const GUIController::StorageUpgradeReq
     const std::string title = titleText.Get({ToStringShortened(storage.NextSize())});
     GUIController::Elements elements;
     const std::string caption = AddCaption(elements, title);
-    // A harvest of several items is refused before the last place is taken.
-    constexpr double NearlyFull = 0.9;
-    if (fullText.IsAssigned() && !storage.Unlimited() && storage.CurrentAmount() >= NearlyFull * storage.Size()) {
-        elements.push_back(GUIController::AddTextLabel(fullText.Text()));
-        elements.push_back(
-            GUIController::AddProgressbar(storage.CurrentAmount(), storage.Size(), storage.StorageIcon()));
-    } else {
-        elements.push_back(
-            GUIController::AddStorageProgressbar(storage.Size(), storage.NextSize(), storage.StorageIcon()));
-    }
+    elements.push_back(GUIController::AddStorageProgressbar(storage.Size(), storage.NextSize(), storage.StorageIcon()));
     elements.push_back(
         GUIController::AddItemsListBuy(caption, storage.UpgradePrice(), storage.ActiveSize().PaymentTag()));
     if (showConsumingEntitiesList) {

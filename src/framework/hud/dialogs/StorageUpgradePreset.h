@@ -15,7 +15,6 @@ public:
 private:
     void StorageUpgrade(const GUIController::StorageUpgradeRequest& request);
 
-    StringLocale fullText;  // Optional; explains what to do about a full storage.
     StringLocale mobBubbleText = "mob_storage_upgrade_bubble",
                  mobBubbleButtonText = "mob_storage_upgrade_bubble_button";
     bool showConsumingEntitiesList = false;
