@@ -2,12 +2,13 @@
 
 #include <algorithm>
 
+#include "core/localisation/ExLocalization.h"
 #include "core/runtime/Delay.h"
+#include "gui/toasts/SoaringTextItems.h"
 #include "interior/rooms/InteriorController.h"
 #include "interior/windows/InteriorVariants.h"
 #include "interior/windows/UISwapElement.h"
 #include "items/inventory/PlayerItems.h"
-#include "items/payment/Payment.h"
 #include "presentation/modes/ModeSwitcher.h"
 
 namespace Tolvar::SDK {
@@ -71,12 +72,14 @@ void UIInteriorControlPanel::OnSwap(bool isPurchase) {
     if (!isPurchase || currentRoom->StepPaid(*currentStage)) return;
     const std::optional<std::string> variant = FindFreeVariant();
     if (!variant) return;
-    if (!PlayerItems::Current()->CanRemoveItems(currentStage->price)) InteriorController::OnNotEnoughMoney.Raise();
-    const auto accepted = [this, look = *variant] {
-        currentRoom->PickVariantInStage(*currentStage, look);
-        look.empty() ? OnNeedClose.Raise() : ShowVariants();  // Some stages, such as sweeping, have no looks to choose.
-    };
-    Payment::Pay(currentStage->price, Action<>(this, accepted), {}, "room_stage", &GetObject());
+    PlayerItems& items = *PlayerItems::Current();
+    if (!items.CanRemoveItems(currentStage->price)) {
+        InteriorController::OnNotEnoughMoney.Raise();
+        return SoaringTextItems::Show(currentStage->price, ExLocalization::Localize("low_money2"), 2.5f);
+    }
+    items.RemoveItems(currentStage->price, &GetObject());
+    currentRoom->PickVariantInStage(*currentStage, *variant);
+    variant->empty() ? OnNeedClose.Raise() : ShowVariants();  // Some stages, such as sweeping, have no looks to choose.
 }
 
 }  // namespace Tolvar::SDK

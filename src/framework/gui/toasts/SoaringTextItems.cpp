@@ -17,7 +17,7 @@ void SoaringTextItems::Describe(TypeBuilder<SoaringTextItems>& type) {
 
 void SoaringTextItems::Show(const ItemList& shownItems, const std::string& text, float seconds) {
     const Ref<SoaringTextItems> toast = Cast<SoaringTextItems>(instance);
-    if (!toast) return;
+    if (!toast) return SoaringText::Show(text, seconds);
     toast->Init(text, seconds, nullptr);
     for (const Shared<Item>& item : shownItems) toast->items->GetItem<IconPrefab>()->Init(item);
 }

@@ -16,7 +16,7 @@ class SoaringTextItems final : public SoaringText {
 public:
     static void Describe(TypeBuilder<SoaringTextItems>& type);
 
-    /// Does nothing if the game's toast is not a SoaringTextItems.
+    /// Shows only the text if the game's toast is not a SoaringTextItems.
     static void Show(const ItemList& shownItems, const std::string& text, float seconds);
 
     void Init(const std::string& newText, float seconds, const Ref<Rect>& element) override;

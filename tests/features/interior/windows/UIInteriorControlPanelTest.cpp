@@ -7,8 +7,6 @@
 #include "interior/views/InteriorView.h"
 #include "interior/views/SkippableInteriorController.h"
 #include "interior/windows/InteriorVariants.h"
-#include "items/payment/GamePricing.h"
-#include "items/payment/Payment.h"
 #include "player/effects/PlayerEffects.h"
 
 namespace Tolvar::SDK {
@@ -56,21 +54,20 @@ TEST(UIInteriorControlPanel, TakesEachPriceOnce) {
     EXPECT_EQ(town.Listed(town.Kitchen().GetNextSteps()), "floor ");
 }
 
-TEST(UIInteriorControlPanel, OffersWhatIsMissingAndEndsAfterAStageWithoutLooks) {
+TEST(UIInteriorControlPanel, TakesNothingForAStageThatIsTooDearAndEndsAfterAStageWithoutLooks) {
     TestRoomPanel town;
-    SceneObject::Create("pricing").Add<GamePricing>();
-    int ends = 0;
+    int ends = 0, refusals = 0;
     town.panel->OnNeedClose.Add(town.panel.Get(), [&] { ++ends; });
-    Action<> buy;
-    Payment::OnConfirmationRequested.Add(town.panel.Get(), [&](const Payment::Shortage& offer) { buy = offer.accept; });
-    town.Kitchen().Data()->stages[0].price = {MakeShared<Item>(TestItems::Record("bread")->ID(), 2)};
-    PlayerItems::Current()->AddItem(Item::GemID(), 100);
-    town.Swipe("junk");
-    EXPECT_FALSE(town.Kitchen().StepComplete(town.StageOf("junk")));
-    ASSERT_TRUE(buy);
-    buy();
-    EXPECT_TRUE(town.Kitchen().StepComplete(town.StageOf("junk")));
-    EXPECT_EQ(ends, 1);
+    InteriorController::OnNotEnoughMoney.Add(town.panel.Get(), [&] { ++refusals; });
+    RoomStage& junk = town.Kitchen().Data()->stages[0];
+    for (const int price : {26, 25}) {
+        EXPECT_EQ(town.Coins(), 25);
+        junk.price = {MakeShared<Item>(Item::CoinID(), price)};
+        town.Swipe("junk");
+    }
+    EXPECT_EQ(town.Coins(), 0);
+    EXPECT_TRUE(town.Kitchen().StepComplete(junk));
+    EXPECT_TRUE(refusals == 1 && ends == 1);
 }
 
 TEST(UIInteriorControlPanel, TakesNothingIfAllLooksAreLocked) {

@@ -62,7 +62,7 @@ TEST_F(SoaringTextTest, ShowsTheLastTextForItsTime) {
 
 TEST_F(SoaringTextTest, CanShowWhatIsMissing) {
     SoaringTextItems::Show({MakeShared<Item>(0, 5)}, "not yet", 1);
-    EXPECT_EQ(Seen(), "") << "this toast is a plain one";
+    EXPECT_EQ(Seen(), "not yet") << "this toast is a plain one";
 
     auto& withItems = object.Add<SoaringTextItems>();
     auto& list = SceneObject::Create("items", &object).Add<GUIList>();
