@@ -173,7 +173,12 @@ void InteriorVariants::Confirm() {
 }
 
 void InteriorVariants::BuyItem(const Choice& bought) {
-    Payment::Pay(bought.price, Action<>(this, [this, bought] { PickItem(bought); }), {}, statTag, &GetObject());
+    const auto accept = [this, bought] {
+        // Statistics expect the lock type `video` for every bought look.
+        bought.room->UnlockVariant(bought.Group(), bought.variant, IRoom::LockType::video);
+        PickItem(bought);
+    };
+    Payment::Pay(bought.price, Action<>(this, accept), {}, statTag, &GetObject());
 }
 
 void InteriorVariants::CallVideo(const Choice& bought) {
@@ -200,9 +205,6 @@ void InteriorVariants::FinishVideo(const Choice& bought, bool wasWatched) {
 void InteriorVariants::PickItem(const Choice& picked) {
     choice = {};  // so that a second click can't pay again
     variantButtonList->Clear();
-    // The look stays unlocked, even if it was free only for a limited time. Statistics expect the lock type `video` for
-    // every look.
-    picked.room->UnlockVariant(picked.Group(), picked.variant, IRoom::LockType::video);
     picked.room->PickVariantInStage(*picked.stage, picked.variant);
     OnPickVariant.Raise(*picked.room, *picked.stage, picked.variant);
 }

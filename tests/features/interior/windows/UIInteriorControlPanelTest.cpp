@@ -106,20 +106,20 @@ TEST(InteriorVariants, SellsAVideoLookForGemsOnceIfThereIsNoVideo) {
     }
 }
 
-TEST(InteriorVariants, ALockedLookThatIsTakenWhileTheEffectLastsStaysFree) {
+TEST(InteriorVariants, ALockedLookIsFreeOnlyWhileTheEffectLasts) {
     TestRoomPanel town;
     town.AddDatabase("effects", R"({"type": "EffectDatabase", "records": {"free": {"id": 0, "value": "1"}}})");
     const Ref<EffectData> effect = EffectDatabase::GetEntryByName("free");
     const_cast<RoomCategorySettings&>(RoomDatabase::Instance()->DefaultSettings()).freeChoisesEffectData = effect;
     PlayerEffects::Current()->AddTimedEffect(*effect, 1, 100);
     town.Choose("floor", "v2");
-    EXPECT_EQ(town.Kitchen().GetItemState("floor"), "v2");
     town.PassTime(101);
     town.Step(10);
     ASSERT_FALSE(effect->IsActive());
+    EXPECT_EQ(town.Kitchen().GetItemState("floor"), "v2");
     for (const char* variant : {"v1", "v2"}) {
         town.Choose("floor", variant);
-        EXPECT_EQ(town.Kitchen().GetItemState("floor"), variant);
+        EXPECT_EQ(town.Kitchen().GetItemState("floor"), "v1");
     }
     EXPECT_EQ(town.Coins(), 25);
 }
