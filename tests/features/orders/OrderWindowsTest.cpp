@@ -101,14 +101,14 @@ TEST(OrdersWindow, KeepsADroppedSlotSelectedUntilItsWaitIsBoughtOff) {
     EXPECT_EQ(WindowPart<ModeSwitcher>(town, "panels").Mode(), 0);
 }
 
-TEST(OrdersWindow, KeepsTheSelectedOrderWhenAnotherIsReplaced) {
+TEST(OrdersWindow, PicksAnewWhenAnOrderIsReplaced) {
     TestOrders town({.windows = OrdersLayout});
     OpenForBoard<UIOrdersInterface>();
     DeliveryController::DropRequest(town.Board(), town.Slot(0));
     UIOrdersInterface::Instance->SelectOrder(2);
     town.Play(32);
     EXPECT_EQ(town.Slots(), "AAA");
-    EXPECT_EQ(UIOrdersInterface::Instance->Selected(), 2);
+    EXPECT_EQ(UIOrdersInterface::Instance->Selected(), 0);
 }
 
 TEST(OrdersWindow, SendsOneOrderAtATimeAndStaysClosedWhileARewardWaits) {

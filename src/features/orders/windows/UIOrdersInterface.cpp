@@ -74,13 +74,11 @@ ItemList UIOrdersInterface::GetNotContainItemForQuest(const Shared<QuestInfo>& r
 
 // Loading the tiles ---------------------------------------------------------------------------------------------------
 
-// Every state check of the board is a generation pass. The selection stays, because the player may be about to press a
-// button of the selected order.
+// Every state check of the board is a generation pass. Those that change nothing must not reset the selection.
 void UIOrdersInterface::HandleGenerate() {
     if (isFillingSlots || !questManager || questManager->Requests == shownRequests) return;
-    const int shownPanel = modeSwitcher->Mode();
-    Load(selected);
-    if (modeSwitcher->Mode() != shownPanel) PressGuard::NoteAppearance(detailPanel->GetObject());
+    Load(-1);
+    PressGuard::NoteAppearance(detailPanel->GetObject());  // It may show another order than a moment ago.
 }
 
 void UIOrdersInterface::Refresh(const Shared<QuestInfo>& request) {
