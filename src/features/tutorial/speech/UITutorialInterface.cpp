@@ -5,7 +5,6 @@
 
 #include "engine/animation/StateAnimator.h"
 #include "engine/drawing/Camera.h"
-#include "engine/input/Input.h"
 #include "engine/input/Screen.h"
 #include "engine/log/Log.h"
 #include "engine/time/Time.h"
@@ -87,30 +86,10 @@ void UITutorialInterface::Show(const Speech& speech) {
 
 void UITutorialInterface::ListenToMap(const Speech& speech) {
     mapInput.Clear();
-    pressRoutine.Stop();
     const bool hasNext = static_cast<bool>(speech.onNext);
     if (!speech.closeOnAnyClick && !(allowClosingOnMapClick ? hasNext : !hasNext && speech.forceButton)) return;
-    // A quick press was meant for something else than a speech that has just appeared.
-    constexpr double ReactionTime = 0.3;
-    const auto isSeen = [end = speech.closeOnAnyClick ? Time::Now() + ReactionTime : 0] { return Time::Now() >= end; };
-    mapInput.Add(GameCamera::OnClick, this, [this, isSeen] {
-        if (isSeen()) Close();
-    });
+    mapInput.Add(GameCamera::OnClick, this, [this] { Close(); });
     if (allowClosingOnMapClick) mapInput.Add(GameCamera::OnScrollBegin, this, [this] { Close(); });
-    if (!speech.closeOnAnyClick) return;
-    mapInput.Add(GUIManager::OnReturn, this, [this](bool closedWindow) {
-        if (!closedWindow) Close();
-    });
-    // While the interface is restricted, its buttons and the bubbles on the map take presses and do nothing.
-    mapInput.Add(GameCamera::OnPreClick, this, [this, isSeen] {
-        if (isSeen() && GameCamera::IsRestricted(Restrictions::UI)) Restart(pressRoutine, CloseAfterPress());
-    });
-}
-
-// Closing at the press would lift the restrictions before the release, which would then count as a tap on the map.
-Routine<> UITutorialInterface::CloseAfterPress() {
-    while (Input::IsHeld()) co_await Frame();
-    Close();
 }
 
 Routine<> UITutorialInterface::MarkJustShown() {

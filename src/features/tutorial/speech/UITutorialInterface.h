@@ -33,7 +33,7 @@ public:
         /// Lets a tap on the map close a speech that has no callback, unless `allowClosingOnMapClick` is set.
         bool forceButton = false;
         Speaker speaker = {};
-        /// Lets any tap on the map and the back key close the speech, and any press while the interface is restricted.
+        /// Lets any tap on the map close the speech.
         bool closeOnAnyClick = false;
         /// The state from which the figure in the panel starts, if not empty.
         std::string animation = {};
@@ -70,7 +70,6 @@ private:
     void OnClose() override;
 
     void ListenToMap(const Speech& speech);
-    Routine<> CloseAfterPress();
     void Present(const Speech& speech);
     void NextStep();
     void RunNext();
@@ -99,7 +98,7 @@ private:
     Vec3 dialogPosition;
     Vec2 startTailSize, defaultPivot;
     bool justShown = false;
-    RoutineRef<> tailRoutine, pressRoutine, CloseRoutine;
+    RoutineRef<> tailRoutine, CloseRoutine;
     Action<> OnNext;
     Subscriptions mapInput;
 };

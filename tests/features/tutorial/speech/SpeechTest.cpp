@@ -85,15 +85,11 @@ TEST_F(LessonSpeech, UsesTheWindowWhileAnotherIsOpenAndClosesOnATapIfItDoesNotWa
     EXPECT_FALSE(UITutorialInterface::IsOpen());
 }
 
-TEST_F(LessonSpeech, IsNotClosedByATapThatComesTooEarlyToBeMeantForIt) {
-    Play({Say(R"("position": "TopRight", "closeOnAnyClick": true)")});
+TEST_F(LessonSpeech, ATapOnTheMapContinuesItIfItMay) {
+    const Tutorial& lesson = Play({Say(R"("position": "TopRight", "closeOnAnyClick": true)")});
     GameCamera::OnClick.Raise(false);
     Step(3);
-    EXPECT_TRUE(UITutorialInterface::IsOpen());
-    RunFor(0.5);
-    GameCamera::OnClick.Raise(false);
-    Step(3);
-    EXPECT_FALSE(UITutorialInterface::IsOpen());
+    EXPECT_TRUE(IsThrough(lesson));
 }
 
 TEST_F(LessonSpeech, ClosesTheWindowWhenAnotherTownIsLoaded) {
