@@ -42,8 +42,7 @@ void UIExpSlider::Init(double experience) {
     RefreshMaxIndicator();
     // Handle levels that were gained before the bar was first shown.
     const int before = std::exchange(levelLoaded, -1);
-    if (before <= 0) return;
-    for (int gained = before + 1; gained <= level; ++gained) PlayerExperience::LevelUpAnimationFinished(gained);
+    if (before > 0 && before < level) PlayerExperience::LevelUpAnimationFinished(level);
 }
 
 // The target includes the experience of all levels that the bar has yet to pass.

@@ -87,7 +87,7 @@ TEST_F(UIExpSliderTest, CelebratesWhatWasGainedBeforeItWasThere) {
     game.Add("experience", 350);
     slider.Init(Held());
     slider.Init(Held());
-    EXPECT_EQ(celebrated, (std::vector{2, 3}));
+    EXPECT_EQ(celebrated, std::vector{3});
     EXPECT_EQ(Shown(), "3: 50/300");
 }
 
