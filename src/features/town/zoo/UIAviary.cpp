@@ -150,10 +150,8 @@ void UIAviary::BuyAnimal(const EntityBuildData& pack) {
         Payment::Pay(price, EntityAction(*aviary, deliver), {}, aviary->EntityData().Settings().PaymentTag,
                      aviary->ViewGameObject().Get());
     };
-    GUIController::Elements question =
-        RepairPrompts::Price(price, "animal", Language::Get("buy"), EntityAction(*entityAviary, pay));
-    question.insert(question.begin(), GUIController::AddTextLabel(Language::Get("buy_animal_question")));
-    GUIController::ShowDialog(Language::Get("buy"), question);
+    GUIController::ShowDialog(Language::Get("buy"), RepairPrompts::Price(price, "animal", Language::Get("buy"),
+                                                                         EntityAction(*entityAviary, pay)));
 }
 
 // OnBuild makes the animal join the nearest aviary with room at once.
