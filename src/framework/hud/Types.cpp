@@ -15,7 +15,6 @@
 #include "hud/dialogs/UIDialogMob.h"
 #include "hud/dialogs/UIDialogPartKinds.h"
 #include "hud/dialogs/UIDialogProgressbar.h"
-#include "hud/display/EffectIndicator.h"
 #include "hud/display/PeopleIndicator.h"
 #include "hud/display/ScreenSafeAreaFitter.h"
 #include "hud/display/UIMainInterface.h"
@@ -32,7 +31,6 @@ void RegisterHudTypes() {
     Type::Register<BubbleRawImage>();
     Type::Register<ConfirmPaymentPreset>();
     Type::Register<ConsumingEntitiesPreset>();
-    Type::Register<EffectIndicator>();
     Type::Register<FlipButton>();
     Type::Register<FriendIcon>();
     Type::Register<InStorageButton>();

@@ -32,7 +32,6 @@ public:
     double Value(int playerLevel, int power) const;
 
     CollisionType Collision() const { return collisionType; }
-    const StringLocale& NameKey() const { return localizedName; }
     const std::string& LocalizedName() const { return localizedName.Text(); }
     const std::string& Description() const { return description.Text(); }
 

@@ -56,17 +56,6 @@ int64_t PlayerEffects::GetQueueTimeData(const EffectData& data) const {
     return seconds;
 }
 
-Deadline PlayerEffects::GetEndTime(const EffectData& data) const {
-    Deadline end;
-    int64_t queued = 0;
-    for (const Effect& effect : effects) {
-        if (effect.data != &data) continue;
-        if (effect.isActive) end = std::max(end, effect.endTime);
-        queued += effect.timer;
-    }
-    return end + queued;
-}
-
 void PlayerEffects::AddTimedEffect(const EffectData& data, int power, int seconds, const std::string& masterKey) {
     const auto old = std::ranges::find_if(effects, [&](const Effect& effect) {
         return !masterKey.empty() && effect.key == masterKey && effect.data == &data;

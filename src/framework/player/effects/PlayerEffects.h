@@ -26,9 +26,6 @@ public:
     /// Returns the seconds until all effects of this kind, including queued ones, have ended.
     int64_t GetQueueTimeData(const EffectData& data) const;
 
-    /// Returns when the last effect of this kind ends. Queued effects follow the running ones.
-    Deadline GetEndTime(const EffectData& data) const;
-
     /// `masterKey` identifies the source of the effect. Adding it again with the same key restarts it.
     void AddTimedEffect(const EffectData& data, int power, int seconds, const std::string& masterKey = {});
     void AddPermanentEffect(const EffectData& data, int power, const std::string& masterKey = {}) {
