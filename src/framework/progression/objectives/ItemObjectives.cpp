@@ -28,9 +28,8 @@ double ReadAmount(const Shared<JsonObject>& saved, const char* key) {
     return std::trunc(JSONHelper::Get(saved, key, 0.0));
 }
 
-/// Returns the text for this item, such as "Collect eggs", or else a general one such as "Collect: Egg".
+/// Returns a text such as "Collect: Egg".
 std::string TaskWithItem(const std::string& key, const Ref<ItemData>& item) {
-    if (const std::string own = item ? key + '_' + item->Name() : ""; Language::Has(own)) return Language::Get(own);
     return Language::Get(key) + ": " + (item ? ExLocalization::CapitalLocalize(item->Name()) : "null");
 }
 
