@@ -57,7 +57,6 @@ void AchievementData::Describe(TypeBuilder<AchievementData>& type) {
         .Field("isHidden", &AchievementData::isHidden)
         .Field("isMultiplayer", &AchievementData::isMultiplayer)
         .Field("isUnlimited", &AchievementData::isUnlimited)
-        .Field("isExtra", &AchievementData::isExtra)
         .Field("endlessSetting", &AchievementData::endlessSetting)
         .Field("levels", &AchievementData::levels)
         .Field("holder", &AchievementData::holder);

@@ -69,8 +69,6 @@ public:
     /// Returns whether the achievement also counts while the player visits another town.
     bool IsMultiplayer() const { return isMultiplayer; }
     bool IsUnlimited() const { return isUnlimited; }
-    /// Returns whether the achievement can't be expected of every player. Its medals count only once they are won.
-    bool IsExtra() const { return isExtra; }
     bool IsIncremental() const { return levels.size() > 1 || (!levels.empty() && levels.front().Goal > 1); }
     const std::vector<AchievementLevel>& Levels() const { return levels; }
     AchievementLevel GetUnlimitedLevel(int index) const { return endlessSetting.GetLevel(index); }
@@ -79,7 +77,7 @@ public:
 
 private:
     std::string title, description;
-    bool isHidden = false, isMultiplayer = false, isUnlimited = false, isExtra = false;
+    bool isHidden = false, isMultiplayer = false, isUnlimited = false;
     AchievementEndless endlessSetting;
     std::vector<AchievementLevel> levels = std::vector<AchievementLevel>(1);
     Ref<Template> holder;

@@ -58,9 +58,8 @@ void UIAchievements::LoadData() {
     for (const Shared<Achievement>& achievement : Achievements()) {
         sortedAchievements.push_back(MakeShared<Info>(achievement, Bind<&UIAchievements::LoadAll>(this)));
         if (achievement->IsUnlimited()) continue;
-        const int passed = achievement->LevelIndex() + (achievement->IsCompleted() ? 1 : 0);
-        unlocked += passed;
-        total += achievement->Data()->IsExtra() ? passed : achievement->MaxLevelIndex() + 1;
+        unlocked += achievement->LevelIndex() + (achievement->IsCompleted() ? 1 : 0);
+        total += achievement->MaxLevelIndex() + 1;
     }
     std::ranges::stable_sort(sortedAchievements, {}, [](const Shared<Info>& info) { return info->SortKey(); });
 }

@@ -68,17 +68,6 @@ TEST_F(UIAchievementsTest, ListsWaitingRewardsFirstAndTotalsTheLimitedLevels) {
     EXPECT_EQ(window.GetItem(5, UIAchievements::AutoScroll::Yes)->Find<Label>()->Text(), "0/1E+07");
 }
 
-TEST_F(UIAchievementsTest, AnExtraAddsOnlyTheMedalsThatAreWon) {
-    Define({std::string(Medals) + R"(, "isExtra": true)", Medals});
-    UIAchievements& window = CreateWindow();
-    ASSERT_TRUE(window.Open());
-    EXPECT_EQ(Text("window"), "0/3");
-    Manager().Set(0, 10);
-    Number(0).GetReward();
-    window.LoadAll();
-    EXPECT_EQ(Text("window"), "1/4");
-}
-
 TEST_F(UIAchievementsTest, TheBadgeFollowsLoadsAndLevelsThatAreAlreadyReached) {
     Define({Medals});
     UIAchievements& window = CreateWindow();
