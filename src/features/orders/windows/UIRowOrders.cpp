@@ -192,16 +192,10 @@ void UIRowOrderItem::Init(EntityDelivery& board, Shared<QuestInfo> request) {
     GiveAction.SetValue(Bind<&UIRowOrderItem::Give>(this));
 
     // The request is captured, because this entry may show another one by the time the video ends.
-    const auto replace = [board = delivery, replaced = questInfo] {
+    const auto replace = [replaced = questInfo] {
         const Ref<TaskData> generator = replaced->Owner();
-        if (!board || !generator || replaced->State() != QuestState::Active) return;
-        Shared<QuestInfo> fresh = generator->Generate();
-        const auto asksTheSame = [&](const Shared<QuestInfo>& other) {
-            return other && !other->Tasks.empty() && !fresh->Tasks.empty() &&
-                   other->Tasks.back()->ID() == fresh->Tasks.back()->ID();
-        };
-        int draws = board->UseUniqueRequests() ? board->NumCycles() : 0;
-        while (draws-- > 0 && std::ranges::any_of(board->Requests, asksTheSame)) fresh = generator->Generate();
+        if (!generator || replaced->State() != QuestState::Active) return;
+        const Shared<QuestInfo> fresh = generator->Generate();
         replaced->Tasks = fresh->Tasks;
         replaced->Rewards = fresh->Rewards;
         replaced->SetState(QuestState::Active);  // The window and the crate on the map follow this event.
