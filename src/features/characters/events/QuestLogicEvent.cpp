@@ -16,7 +16,6 @@
 #include "progression/quests/ObjectiveBubble.h"
 #include "progression/quests/QuestManager.h"
 #include "world/camera/GameCamera.h"
-#include "world/map/Map.h"
 
 namespace Tolvar::SDK {
 
@@ -38,19 +37,6 @@ void LeadToEvent(MapEvent& event) {
 void LeadToExit(SceneConnectionData& exit) {
     if (const Ref<MapEvent> door = exit.Find<MapEvent>()) return LeadToEvent(*door);
     ExShow::ShowObject({}, Ref(&exit.GetObject()));
-}
-
-/// Shows or hides the objective's bubble above an exit. Unless the exit is an event, a tap on the bubble uses the exit,
-/// or shows what the player still needs if `isReady` returns false.
-void MarkExit(QuestLogic& logic, SceneConnectionData& exit, bool isShown, std::function<bool()> isReady = {}) {
-    const Ref<IClickable> way = exit.Find<MapEvent>() ? nullptr : exit.GetObject().FindBelow<IClickable>();
-    Action<ObjectiveBubble&> onTap;
-    const auto tap = [&logic, way, isReady = std::move(isReady)] {
-        if (Map::CurrentMode() == MapControlMode::Drag) return;  // The player is moving a building.
-        !isReady || isReady() ? way->OnTap() : logic.Show();
-    };
-    if (way) onTap = Action<ObjectiveBubble&>(&logic, tap);
-    ObjectiveBubbleUtilities::SetIndicator(logic, &exit.GetObject(), isShown, std::move(onTap));
 }
 
 /// Returns whether a view has appeared that is an exit. Such an exit is newer than the quests that a load restores.
@@ -177,12 +163,11 @@ void QuestLogicEvent::ResetComplete() {
 void QuestLogicEvent::SetIndicator(bool isShown) {
     indicatorSubscriptions.Clear();
     if (isShown) indicatorTarget = FindExit();
-    const auto mark = [this](const MapEvent& event, bool isOn) {
-        ObjectiveBubbleUtilities::SetIndicator(*this, &event.GetObject(), isOn);
+    const auto mark = [this](const Component& target, bool isOn) {
+        ObjectiveBubbleUtilities::SetIndicator(*this, &target.GetObject(), isOn);
     };
     if (const Ref<MapEvent> event = GetEvent()) mark(*event, isShown);
-    const auto hasItem = [this] { return !IsRequestingItem() || isPaid || CanPay(); };
-    if (indicatorTarget) MarkExit(*this, *indicatorTarget, isShown, hasItem);
+    if (indicatorTarget) mark(*indicatorTarget, isShown);
     if (!isShown) return;
 
     // A disabled event has left the registry, so the reference no longer resolves to it.
@@ -290,12 +275,12 @@ void QuestLogicEnterScene::ResetComplete() {
 
 void QuestLogicEnterScene::FindConnector() {
     connector = SceneConnectionData::PathfindNext(scene);
-    if (connector) MarkExit(*this, *connector, true);
+    if (connector) ObjectiveBubbleUtilities::SetIndicator(*this, &connector->GetObject(), true);
 }
 
 void QuestLogicEnterScene::OnEnd() {
     QuestLogic::OnEnd();
-    if (connector) MarkExit(*this, *connector, false);
+    if (connector) ObjectiveBubbleUtilities::SetIndicator(*this, &connector->GetObject(), false);
 }
 
 std::optional<QuestLogic::Info> QuestLogicEnterScene::GetObjectivesInfo() {
