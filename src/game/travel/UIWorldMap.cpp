@@ -74,8 +74,7 @@ void UIWorldMap::OnTapped(UIWorldMapLocation& place) {
     const Shared<Item> price = GetItemRequired(place);
     if (!price) return MoveToLocation(place);
     const Action<> travel(this, [this, target = Ref(&place)] { MoveToLocation(*target); });
-    const Action<> stay(this, [this] { SetSelection(currentLocation); });  // so that the place can be tapped again
-    Payment::Pay(*price, travel, stay, questPaymentTag, &GetObject());
+    Payment::Pay(*price, travel, {}, questPaymentTag, &GetObject());
 }
 
 Shared<Item> UIWorldMap::GetItemRequired(const UIWorldMapLocation& place) {

@@ -113,10 +113,12 @@ TEST_F(WorldMap, APaidTripCanBeDeclinedAndStartsEvenIfTheWindowIsClosed) {
     Tap("island");
     EXPECT_EQ(ModeOf("town"), PlaceMode::CurrentNotSelected);
     decline();
-    EXPECT_EQ(ModeOf("town"), PlaceMode::CurrentSelected);
-    Tap("island");
+    EXPECT_EQ(ModeOf("island"), PlaceMode::Selected);
     EXPECT_EQ(Arrive(), "town");
 
+    map->CloseNow();
+    map->Open();
+    Tap("island");
     map->CloseNow();
     Give("bread", 3);  // This settles the open payment.
     EXPECT_EQ(Arrive(), "island");
