@@ -5,7 +5,6 @@
 #include "engine/chance/Random.h"
 #include "entities/registry/PlayerEntities.h"
 #include "player/profile/Player.h"
-#include "progression/quests/QuestActionsOrder.h"
 #include "progression/quests/QuestData.h"
 #include "progression/quests/QuestManager.h"
 
@@ -48,12 +47,6 @@ void CitizenSpawner::OnCreate() {
     instance = this;
     subscriptions.Add<&CitizenSpawner::DoSpawn>(Player::OnAfterLoaded, this);
     subscriptions.Add<&CitizenSpawner::DoSpawn>(Player::OnLevelUp, this);
-    subscriptions.Add(QuestManager::OnQuestComplete, this, [this](QuestActionsOrder& complete) {
-        const auto waits = [&](const MobKind& kind) {
-            return std::ranges::count(kind.NeededQuests, complete.OwnerQuest) > 0;
-        };
-        if (std::ranges::any_of(mobs, waits)) DoSpawn(*Player::Current());
-    });
     subscriptions.Add<&CitizenSpawner::NoteCreated>(EntityBase::OnEntityCreate, this);
     subscriptions.Add<&CitizenSpawner::NoteDestroyed>(EntityBase::OnEntityDestroy, this);
     // A spawn that went on into the next load would duplicate a saved character.

@@ -12,7 +12,7 @@ namespace Tolvar::SDK {
 class QuestData;
 
 /// Brings one character of each listed kind into the scene once its conditions hold. The conditions are checked only
-/// after a profile load, after a level-up, and when one of the needed quests is complete.
+/// after a profile load and after a level-up.
 class CitizenSpawner final : public Component {
 public:
     static void Describe(TypeBuilder<CitizenSpawner>& type);

@@ -153,8 +153,8 @@ TEST(CitizenSpawner, BringsAKindOnceItsQuestsAreComplete) {
     town.Install(town.Simple("a", 1));
     town.Fill(SceneObject::Create("spawner").Add<CitizenSpawner>(),
               R"({"mobs": [{"Entity": "entities#npc", "NeededQuests": ["quests#a"]}]})");
-    town.Reload();
     for (const size_t expected : {0, 1}) {
+        town.Reload();
         town.RunFor(3);
         EXPECT_EQ(town.Registry().GetEntities(*town.TestEntities::Record("npc")).size(), expected);
         town.Manager().MarkComplete(town.Quest("a"));
