@@ -74,7 +74,7 @@ Routine<> ClickerObjectAnimal::DropAndVanish() {
 
 void ClickerObjectAnimal::CollectDrop() {
     if (drop.data)
-        PlayerItems::Current()->AddItem(drop.ID(), drop.count, &GetObject(), ProcessMethod::NoCheck, DisplayType::Drop);
+        PlayerItems::Current()->AddItem(drop.ID(), drop.count, &GetObject(), ProcessMethod::Reject, DisplayType::Drop);
 }
 
 }  // namespace Tolvar::SDK
