@@ -60,7 +60,7 @@ bool EntityRailway::OnSelect(bool isCurrentPlayer) {
         if (!train || !train->IsBought) continue;
         if (train->IsAtStation()) {
             train->TakeRewards();
-        } else if (train->NextArriveTime.IsRunning()) {
+        } else if (train->NextArriveTime >= Deadline::In(0)) {
             EntityWindowBase::OpenFor<UISpeedUpTrain>(this);
             break;
         } else {

@@ -268,8 +268,9 @@ TEST(RailwayInformation, TellsWhenTheTrainReturns) {
     town.Tap(station);
     EXPECT_FALSE(window->IsOpened()) << "the station is still being built";
     station.SetComplete(true);
+    town.Freight().NextArriveTime = Deadline::In(0);
     town.Tap(station);
-    EXPECT_TRUE(window->IsOpened());
+    EXPECT_TRUE(window->IsOpened()) << "the train is due in this second";
 }
 
 TEST(UIDoubleRewardTrain, DoublesTheCollectedRewardsForAVideo) {
