@@ -99,7 +99,6 @@ void QuestData::Describe(TypeBuilder<QuestData>& type) {
         .Field("Description", &QuestData::Description)
         .Field("GiverPrefab", &QuestData::GiverPrefab)
         .Field("RequiredQuests", &QuestData::RequiredQuests)
-        .Field("OnlyBefore", &QuestData::OnlyBefore)
         .Field("Reward", &QuestData::Reward)
         .Field("Level", &QuestData::Level)
         .Field("UsePending", &QuestData::UsePending)

@@ -21,8 +21,6 @@ public:
     StringLocale Title, Description;
     Ref<EntityData> GiverPrefab;
     std::vector<Ref<QuestData>> RequiredQuests;
-    /// Once this quest is complete, the record's own quest no longer starts.
-    Ref<QuestData> OnlyBefore;
     std::vector<ItemLight> Reward;
     /// The lowest player level at which the quest may start. With LevelBinding, it is the only one.
     int Level = 1;

@@ -103,8 +103,7 @@ bool QuestList::CheckConditions(const QuestData& quest) const {
         const auto hasIt = [&](const Shared<QuestList>& group) { return group && group->IsComplete(required); };
         return !required || IsComplete(required) || (Owner && std::ranges::any_of(Owner->AllQuests, hasIt));
     };
-    return Player::Current()->Level() >= quest.Level && std::ranges::all_of(quest.RequiredQuests, isMet) &&
-           !(quest.OnlyBefore && isMet(quest.OnlyBefore));
+    return Player::Current()->Level() >= quest.Level && std::ranges::all_of(quest.RequiredQuests, isMet);
 }
 
 Ref<QuestData> QuestList::GetNext() const {

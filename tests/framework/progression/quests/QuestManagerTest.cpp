@@ -12,8 +12,7 @@ TEST(QuestManager, StartsQuestsByLevelRequirementsAndLimit) {
     TestQuests test;
     test.Install(test.Simple("late", 1, R"("Level": 3)") + "," + test.Simple("a", 2) + "," +
                      test.Simple("after", 3, R"("RequiredQuests": ["#a"])") + "," + test.Simple("b", 4) + "," +
-                     test.Simple("outgrown", 5, R"("Level": 2, "LevelBinding": true)") + "," +
-                     test.Simple("overtaken", 6, R"("Level": 3, "OnlyBefore": "#b")"),
+                     test.Simple("outgrown", 5, R"("Level": 2, "LevelBinding": true)"),
                  R"({"category": "story", "MaxActive": 2})");
     EXPECT_EQ(test.RunningNames(), "a b");
     EXPECT_FALSE(test.Claim("a"));
@@ -31,9 +30,6 @@ TEST(QuestManager, StartsQuestsByLevelRequirementsAndLimit) {
     EXPECT_EQ(test.RunningNames(), "after late");
     EXPECT_TRUE(test.Manager().IsComplete(test.Quest("outgrown")));
     EXPECT_EQ(test.Held("coin"), 20);
-    test.Give("wood", 2);
-    test.Claim("after");
-    EXPECT_EQ(test.RunningNames(), "late");
 }
 
 TEST(QuestManager, OffersQuestsOneAtATime) {
