@@ -13,7 +13,6 @@
 #include "entities/registry/PlayerEntities.h"
 #include "gui/toasts/SoaringText.h"
 #include "itemgui/shop/ShopWindow.h"
-#include "itemgui/widgets/EntityExplanation.h"
 #include "items/inventory/PlayerItems.h"
 #include "player/profile/Player.h"
 #include "progression/objectives/ItemObjectives.h"
@@ -145,11 +144,11 @@ std::optional<QuestLogic::Info> QuestLogicDoJob::GetObjectivesInfo() {
         const std::string& category = database.GetCategoryName(Category.Hash());
         const EntityDataList& members = database.GetByCategory(Category.Hash());
         subject = ExLocalization::CapitalLocalize(category);
-        info.Hint = ExLocalization::LocalizeIfAny(category + "_hint");
+        info.Hint = Language::Get(category + "_hint");
         pictured = members.empty() ? nullptr : members.front();
     } else if (pictured) {
         subject = ExLocalization::CapitalLocalize(pictured->Title());
-        info.Hint = EntityExplanation(*pictured).InWords();
+        info.Hint = Language::Get(pictured->Name() + "_info");
     }
     info.Text = Language::Get(Job == JobKind::BeginJob ? "QuestDoJob_BeginJob" : "QuestDoJob_CollectDrop", {subject});
     if (pictured) info.icon = pictured->Icon();

@@ -16,7 +16,6 @@
 #include "entities/registry/PlayerEntities.h"
 #include "entities/shop/ComponentShop.h"
 #include "itemgui/shop/ShopWindow.h"
-#include "itemgui/widgets/EntityExplanation.h"
 #include "items/inventory/PlayerItems.h"
 #include "world/camera/GameCamera.h"
 
@@ -102,13 +101,12 @@ std::string QuestLogicBuild::ObjectiveName() const {
 std::optional<QuestLogic::Info> QuestLogicBuild::GetObjectivesInfo() {
     const std::string subject = ObjectiveName();
     const bool isOfKind = SelectionType == Kind::ByKind && Data;
-    return Info{
-        .Owner = this,
-        .Text = Language::Get("QuestBuild") + ": " + ExLocalization::CapitalLocalize(subject),
-        .progress = static_cast<double>(GetProgress()),
-        .MaxProgress = static_cast<double>(Count),
-        .icon = isOfKind ? Data->Icon() : nullptr,
-        .Hint = isOfKind ? EntityExplanation(*Data).InWords() : ExLocalization::LocalizeIfAny(subject + "_info")};
+    return Info{.Owner = this,
+                .Text = Language::Get("QuestBuild") + ": " + ExLocalization::CapitalLocalize(subject),
+                .progress = static_cast<double>(GetProgress()),
+                .MaxProgress = static_cast<double>(Count),
+                .icon = isOfKind ? Data->Icon() : nullptr,
+                .Hint = Language::Get(subject + "_info")};
 }
 
 void QuestLogicBuild::Show() {
