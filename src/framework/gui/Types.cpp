@@ -194,7 +194,6 @@ void RegisterGuiTypes() {
     Type::Register<WindowBlocker>();
     Type::Register<WindowLink>();
     Type::Register<WindowModeSwitcher>();
-    Type::Register<WindowTip>();
 
     Hooks::Reset(BindingConverter::Reset);
     Hooks::Reset(FloatingGUI::Reset);

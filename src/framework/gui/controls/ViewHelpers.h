@@ -98,12 +98,6 @@ private:
     float aspectX = 1, aspectY = 1;
 };
 
-/// Marks a tip inside a window. The back key hides it before it closes the window.
-class WindowTip final : public Component {
-public:
-    static void Describe(TypeBuilder<WindowTip>& type) { type.Base<Component>(); }
-};
-
 /// Follows the pointer, in mode 1 while it is pressed and otherwise in mode 0.
 class CustomCursor final : public Component {
 public:

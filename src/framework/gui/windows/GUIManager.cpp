@@ -8,7 +8,6 @@
 #include "engine/drawing/Material.h"
 #include "engine/input/Input.h"
 #include "engine/input/Screen.h"
-#include "gui/controls/ViewHelpers.h"
 
 namespace Tolvar::SDK {
 
@@ -149,12 +148,7 @@ void GUIManager::CloseFirstWindow(bool forced) {
 
 void GUIManager::Escape() {
     const bool wasOpen = AnyWindowsOpened();
-    const Ref<WindowBase> newest = GetOpened({&Type::Of<WindowBase>()});
-    if (const Ref<WindowTip> tip = newest ? newest->GetObject().FindBelow<WindowTip>() : nullptr) {
-        tip->GetObject().SetActive(false);
-    } else if (wasOpen) {
-        CloseFirstWindow(forcedCloseOnEscape);
-    }
+    if (wasOpen) CloseFirstWindow(forcedCloseOnEscape);
     OnReturn.Raise(wasOpen);
 }
 
