@@ -61,7 +61,7 @@ void WindowBackground::ShowAt(const Ref<SceneObject>& target, Mode mode) {
 }
 
 void WindowBackground::OnPointerClick(PointerEvent& event) {
-    if (CanTapClose.AllOr(true)) CloseTopWindow();
+    CloseTopWindow();
     OnClick.Raise(event.position);
 }
 

@@ -6,7 +6,6 @@
 namespace Tolvar::SDK {
 
 constinit Ref<WindowBackgroundBase> WindowBackgroundBase::instance;
-constinit StaticEvent<bool()> WindowBackgroundBase::CanTapClose;
 
 std::optional<WindowBackgroundBase::Mode> WindowBackgroundBase::GetMode(const WindowBase& window) {
     const bool isClickable = !window.Has(WindowSettings::HideDarkBack);

@@ -31,8 +31,6 @@ public:
     static void Hide(const Ref<WindowBase>& window) {
         if (instance) instance->DoHide(window);
     }
-    /// Asked when the player taps beside a window, which closes it unless a listener returns false.
-    static StaticEvent<bool()> CanTapClose;
     /// Returns the background mode that `window` needs, or nothing if it needs no background.
     static std::optional<Mode> GetMode(const WindowBase& window);
 

@@ -39,8 +39,7 @@ void WindowBackgroundLayeredElement::TryRemove() {
 }
 
 void WindowBackgroundLayeredElement::OnPointerClick(PointerEvent&) {
-    const bool canClose = target && target->IsBackgroundClickCloseable();
-    if (canClose && WindowBackgroundBase::CanTapClose.AllOr(true)) target->Close();
+    if (target && target->IsBackgroundClickCloseable()) target->Close();
 }
 
 }  // namespace Tolvar::SDK

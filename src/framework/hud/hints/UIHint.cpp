@@ -11,7 +11,6 @@
 #include "engine/input/Input.h"
 #include "engine/input/Screen.h"
 #include "gui/windows/GUIManager.h"
-#include "gui/windows/WindowBackgroundBase.h"
 #include "world/map/SelectionHighlight.h"
 
 namespace Tolvar::SDK {
@@ -73,8 +72,6 @@ void UIHint::Init(const Ref<SceneObject>&, const HintData& data) {
 bool UIHint::TryOpenHint(const Value& target, const Ref<SceneObject>& tapTarget) {
     if (!IsOpened()) {
         if (!static_cast<WindowBase&>(*this).Open()) return false;
-        // The tap that closes the hint leaves the window below it open, as the back key does.
-        subscriptions.Add(WindowBackgroundBase::CanTapClose, this, [] { return false; });
     } else if (target == previousTarget || (tapTarget && tapTarget == previousTapTarget)) {
         Close();
         return false;

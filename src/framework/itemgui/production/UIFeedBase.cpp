@@ -11,7 +11,6 @@
 #include "entities/production/EntityProducer.h"
 #include "gui/lists/GUIList.h"
 #include "gui/toasts/SoaringText.h"
-#include "gui/windows/WindowBackgroundBase.h"
 #include "itemgui/production/UIProgressInterface.h"
 #include "itemgui/widgets/DragItemPrefab.h"
 #include "items/inventory/PlayerItems.h"
@@ -118,7 +117,7 @@ void UIFeedBase::OnAfterClose() {
 }
 
 void UIFeedBase::LeaveToMap() {
-    if (!Has(WindowSettings::ManualCloseOnly) && WindowBackgroundBase::CanTapClose.AllOr(true)) Close();
+    if (!Has(WindowSettings::ManualCloseOnly)) Close();
 }
 
 // Targets -------------------------------------------------------------------------------------------------------------

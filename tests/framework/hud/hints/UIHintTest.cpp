@@ -2,7 +2,6 @@
 #include "engine/input/InputSource.h"
 #include "gui/windows/GUIController.h"
 #include "gui/windows/TestWindows.h"
-#include "gui/windows/WindowBackground.h"
 #include "hud/hints/UIBaseHint.h"
 
 namespace Tolvar::SDK {
@@ -98,24 +97,6 @@ TEST_F(HintTest, TheNextTapClosesIt) {
     EXPECT_TRUE(hint->IsOpened());
     Release();
     EXPECT_FALSE(hint->IsOpened());
-}
-
-TEST_F(HintTest, ATapBesideTheWindowClosesOnlyTheHint) {
-    auto& window = Add();
-    auto& background = SceneObject::Create("background", &canvas).Add<WindowBackground>();
-    Begin();
-    const auto click = [&] {
-        PointerEvent event;
-        background.OnPointerClick(event);
-    };
-    window.Open();
-    ShowAt({100, 100});
-    Release();
-    click();
-    EXPECT_TRUE(window.IsOpened());
-    hint->Close();
-    click();
-    EXPECT_FALSE(window.IsOpened());
 }
 
 TEST_F(HintTest, TheSameTargetClosesIt) {
