@@ -1,8 +1,6 @@
 #include "hud/hints/UIHint.h"
 
 #include <algorithm>
-#include <cmath>
-#include <limits>
 
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Layout.h"
@@ -14,36 +12,6 @@
 #include "world/map/SelectionHighlight.h"
 
 namespace Tolvar::SDK {
-
-namespace {
-
-// Areas and shifts are in the canvas's coordinates.
-
-Rectangle AreaOn(const SceneObject& canvas, const Rect& panel) {
-    const auto [lowerLeft, upperLeft, upperRight, lowerRight] = panel.Corners();
-    const Vec3 low = canvas.ToLocal().Point(lowerLeft), high = canvas.ToLocal().Point(upperRight);
-    return {{low.x, low.y}, {high.x - low.x, high.y - low.y}};
-}
-
-/// Returns the area that a box in the world covers on the root canvas.
-Rectangle AreaOf(const Bounds& box) {
-    constexpr float Far = std::numeric_limits<float>::max();
-    const Vec3 minimum = box.Minimum(), maximum = box.Maximum();
-    Vec2 low(Far, Far), high(-Far, -Far);
-    for (int i = 0; i < 8; ++i) {
-        const Vec3 corner(i & 1 ? minimum.x : maximum.x, i & 2 ? minimum.y : maximum.y, i & 4 ? minimum.z : maximum.z);
-        const Vec3 point = GUIManager::PositionConvert(CoordSpace::WorldSpace, CoordSpace::UISpaceLocal, corner);
-        low = {std::min(low.x, point.x), std::min(low.y, point.y)};
-        high = {std::max(high.x, point.x), std::max(high.y, point.y)};
-    }
-    return {low, high - low};
-}
-
-void MoveOn(const SceneObject& canvas, SceneObject& object, Vec3 shift) {
-    object.SetPosition(canvas.ToWorld().Point(canvas.ToLocal().Point(object.Position()) + shift));
-}
-
-}  // namespace
 
 void UIHint::Describe(TypeBuilder<UIHint>& type) {
     type.Name("Tolvar.SDK.GUI.UIHint")
@@ -89,15 +57,10 @@ void UIHint::OnClose() {
 void UIHint::OnInit(const Ref<SceneObject>& tapTarget) {
     isPressed = Input::IsHeld() ? PressPhase::InitHolding : PressPhase::InitRelease;
     GetObject().SetSiblingIndex(static_cast<int>(GetObject().Parent()->Children().size()) - 1);
-    const Ref<WindowBase> window = useVerticalHint ? GUIManager::GetOpened(verticalUIsTypes) : nullptr;
-    if (!isOrientationForce) isVertical = useVerticalHint && (verticalForAllCases || window);
-    Edges target = EdgesOf(tapTarget);
-    if (isVertical && window && tapTarget && tapTarget->IsBelow(window->GetObject())) {
-        const Edges whole = EdgesOf(&window->GetObject());
-        target.top.y = std::max(target.top.y, whole.top.y);
-        target.bottom.y = std::min(target.bottom.y, whole.bottom.y);
+    if (!isOrientationForce) {
+        isVertical = useVerticalHint && (verticalForAllCases || GUIManager::GetOpened(verticalUIsTypes));
     }
-    SetPosition(target);
+    SetPosition(EdgesOf(tapTarget));
 }
 
 UIHint::Edges UIHint::EdgesOf(const Ref<SceneObject>& target) {
@@ -133,44 +96,37 @@ void UIHint::SetPosition(const Edges& target) {
     const Vec3 place = GUIManager::Camera()->ScreenToPlane(anchor, *hintTransform->GetObject().Parent());
     SceneObject& panel = hintTransform->GetObject();
     panel.SetLocalPosition({place.x + offset.x, place.y + offset.y, 0});
-    const Vec3 besideTarget = panel.LocalPosition();
     Layout::Rebuild(panel);  // The texts may have changed its size.
+    const bool isAside = isVertical && LeaveSelectionFree();
     KeepOnScreen(*hintTransform);
-    if (isVertical) LeaveSelectionFree();
-    wayToTarget = besideTarget - panel.LocalPosition();
 
     for (const Ref<Rect>& each : {arrow, verticalArrow}) {
         if (each) each->GetObject().SetActive(false);
     }
-    UpdateArrow();
+    if (!isAside) UpdateArrow();
 }
 
 void UIHint::KeepOnScreen(const Rect& panel) {
-    const SceneObject& canvas = Canvas::Around(panel.GetObject())->GetObject();
-    const Rectangle own = AreaOn(canvas, panel), &room = Rect::Of(&canvas)->Area();
-    MoveOn(canvas, panel.GetObject(),
-           {std::max(std::min(0.0f, room.Right() - own.Right()), room.Left() - own.Left()),
-            std::max(std::min(0.0f, room.Top() - own.Top()), room.Bottom() - own.Bottom()), 0});
+    SceneObject &object = panel.GetObject(), &canvas = Canvas::Around(object)->GetObject();
+    const auto [lowerLeft, upperLeft, upperRight, lowerRight] = panel.Corners();
+    const Vec3 low = canvas.ToLocal().Point(lowerLeft), high = canvas.ToLocal().Point(upperRight);
+    const Rectangle& room = Rect::Of(&canvas)->Area();
+    const Vec3 shift(std::max(std::min(0.0f, room.Right() - high.x), room.Left() - low.x),
+                     std::max(std::min(0.0f, room.Top() - high.y), room.Bottom() - low.y), 0);
+    object.SetPosition(canvas.ToWorld().Point(canvas.ToLocal().Point(object.Position()) + shift));
 }
 
-void UIHint::LeaveSelectionFree() const {
+bool UIHint::LeaveSelectionFree() const {
     const Ref<SelectionHighlight>& highlight = SelectionHighlight::Instance();
-    if (!highlight || !highlight->Marked()) return;
-    const SceneObject& canvas = Canvas::Around(hintTransform->GetObject())->GetObject();
-    const Rectangle own = AreaOn(canvas, *hintTransform), &room = Rect::Of(&canvas)->Area();
-    const Rectangle selected = AreaOf(highlight->MarkedBounds());
-    if (!own.Overlaps(selected)) return;
-    const float toLeft = own.Right() - selected.Left(), toRight = selected.Right() - own.Left();
-    const float toTop = selected.Top() - own.Bottom();
-    const bool fitsLeft = own.Left() - toLeft >= room.Left(), fitsRight = own.Right() + toRight <= room.Right();
-    // The left is preferred, because the speeches of lessons are on the right.
-    if (fitsLeft && (!fitsRight || toLeft < toRight + own.size.x)) {
-        MoveOn(canvas, hintTransform->GetObject(), {-toLeft, 0, 0});
-    } else if (fitsRight) {
-        MoveOn(canvas, hintTransform->GetObject(), {toRight, 0, 0});
-    } else if (own.Top() + toTop <= room.Top()) {
-        MoveOn(canvas, hintTransform->GetObject(), {0, toTop, 0});
-    }
+    if (!highlight || !highlight->Marked()) return false;
+    SceneObject& panel = hintTransform->GetObject();
+    const Vec3 selected = GUIManager::Camera()->ScreenToPlane(EdgesOf(highlight->Marked()).top, panel);
+    constexpr float Room = 80;  // on each side of the object's middle
+    const Rectangle& own = hintTransform->Area();
+    if (!own.Overlaps({{selected.x - Room, selected.y - Room}, {2 * Room, 2 * Room}})) return false;
+    const float toLeft = own.Right() - selected.x + Room, toRight = selected.x + Room - own.Left();
+    panel.SetLocalPosition(panel.LocalPosition() + Vec3(toLeft < toRight ? -toLeft : toRight, 0, 0));
+    return true;
 }
 
 void UIHint::UpdateArrow() {
@@ -182,10 +138,6 @@ void UIHint::UpdateArrow() {
     if (isVertical) {
         const bool isAbove = pivot.y < 0.5f;
         place = isAbove ? down : up;
-        // The arrow stays at the target, unless the hint has moved away from it.
-        const float farthest = (hintTransform->Size().x - shown->Size().x) / 2;
-        if (std::abs(wayToTarget.x) > farthest || std::abs(wayToTarget.y) > 1) return;
-        place.x += wayToTarget.x;
         if (!isAbove) scale.y = -1;
     } else {
         const bool isBeside = pivot.x < 0.5f;  // The hint is to the right of the target.

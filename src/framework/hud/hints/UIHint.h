@@ -44,8 +44,9 @@ private:
 
     static Edges EdgesOf(const Ref<SceneObject>& target);
     void SetPosition(const Edges& target);
-    /// Moves the hint off the object that the player has selected on the map.
-    void LeaveSelectionFree() const;
+    /// Moves the hint aside if it covers the object that the player has selected on the map. The drag that follows
+    /// often ends there. Returns whether it has moved.
+    bool LeaveSelectionFree() const;
     void UpdateArrow();
 
     Ref<Rect> hintTransform;  // The rectangle that is positioned.
@@ -54,8 +55,7 @@ private:
     Vec2 cursorOffset{8, 8}, left{-2.5f, 22.8f}, right{0, 22.8f};
     Ref<Rect> arrow;
     bool horizontalFlip = false;
-    // Vertical layout, above or below the target: used always, or only while one of `verticalUIsTypes` is open. A hint
-    // about a part of such a window is placed above the whole window.
+    // Vertical layout, above or below the target: used always, or only while one of `verticalUIsTypes` is open.
     bool useVerticalHint = false, verticalForAllCases = false;
     std::vector<const Type*> verticalUIsTypes;
     Vec2 verticalCursorOffset{8, 8}, up{0, 22.8f}, down{0, -22.8f};
@@ -63,7 +63,6 @@ private:
 
     bool isVertical = false, isOrientationForce = false;
     PressPhase isPressed = PressPhase::InitHolding;
-    Vec3 wayToTarget;  // how far the hint had to move from its place beside the target, in the opposite direction
     Value previousTarget;
     Ref<SceneObject> previousTapTarget;
 };

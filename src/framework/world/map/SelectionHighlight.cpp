@@ -45,10 +45,6 @@ void SelectionHighlight::Mark(const Ref<SceneObject>& view) {
     if (object) instance->ShowHighlight(*object, object->IsDynamic());
 }
 
-Bounds SelectionHighlight::MarkedBounds() const {
-    return {activeTransform->Position() + Up * (activeSize.y / 2), activeSize};
-}
-
 void SelectionHighlight::ShowTapped(IMapObject& object) {
     if (Map::CurrentMode() == MapControlMode::Normal) ShowHighlight(object, object.IsDynamic());
 }
@@ -62,7 +58,6 @@ void SelectionHighlight::ShowHighlight(SceneObject& target, Vec3 size, bool foll
     untilHidden.Add<&SelectionHighlight::HideLater>(GameCamera::OnPreClick, this);
     untilHidden.Add<&SelectionHighlight::HideLater>(GUIManager::OnReturn, this);
     activeTransform = &target;
-    activeSize = size;
     Restart(show, Show(&target, {}, size, follows));
 }
 

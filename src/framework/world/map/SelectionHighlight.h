@@ -35,8 +35,6 @@ public:
     static void HideArea();
     /// Returns the marked object, or null.
     const Ref<SceneObject>& Marked() const { return activeTransform; }
-    /// Returns the space that the marked object takes up. There must be one.
-    Bounds MarkedBounds() const;
 
     void OnCreate() override;
     void OnDestroy() override;
@@ -62,7 +60,6 @@ private:
     Subscriptions untilHidden;
     Delay::Conditions queueConditions;
     Ref<SceneObject> activeTransform;
-    Vec3 activeSize;
     RoutineRef<> show;
 };
 
