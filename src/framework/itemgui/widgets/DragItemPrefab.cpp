@@ -1,7 +1,6 @@
 #include "itemgui/widgets/DragItemPrefab.h"
 
 #include "core/data/NumberShortener.h"
-#include "core/localisation/Language.h"
 #include "core/runtime/Clocks.h"
 #include "engine/animation/StateAnimator.h"
 #include "engine/canvas/Label.h"
@@ -142,12 +141,6 @@ void DragItemPrefab::ShowBG(bool isShown) const {
 
 // Counts --------------------------------------------------------------------------------------------------------------
 
-bool DragItemPrefab::HasFreeSeeds() const { return freeSeedsEffect && freeSeedsEffect->IsActive(); }
-
-bool DragItemPrefab::IsFree() const {
-    return recipe && EntityFarm::IsSeedCraft(*recipe) && (HasFreeSeeds() || EntityFarm::IsAllSpent(recipe->Item.data));
-}
-
 void DragItemPrefab::UpdateTextOnDrag() {
     countsOnDrag = true;
     RefreshCount();
@@ -159,9 +152,10 @@ void DragItemPrefab::RefreshCount() {
     const double owned = shown ? PlayerItems::Current()->ItemCount(shown->ID()) : 0;
     std::string label = ToStringShortened(owned);
     Color color = defaultTextColor;
-    if (IsFree()) {
+    const bool hasFreeSeeds = freeSeedsEffect && freeSeedsEffect->IsActive();
+    if (recipe && EntityFarm::IsSeedCraft(*recipe) && (hasFreeSeeds || EntityFarm::IsAllSpent(shown))) {
         color = FontColorSettings::WarningColor();
-        if (!HasFreeSeeds()) label = Language::Get("free");
+        if (!hasFreeSeeds) label = "1";
     } else if (recipe && shown != Entry()) {
         const bool isEnough = owned >= itemShown->Count();
         if (!isEnough) color = FontColorSettings::BadColor();
@@ -272,13 +266,9 @@ void DragItemPrefab::ShowRecipeHint() {
                   .description = info.text,
                   .flags = {HintFlags::CleanDescription, HintFlags::TimerStopped},
                   .timer = Action<int64_t()>(this, [seconds = recipe->Time] { return int64_t{seconds}; })};
-    const bool isLocked = !IsActive() && Player::Current()->Level() < recipe->Level;
-    if (isLocked) {
-        hint.description = info.text + "\n" + Language::Get("level_needed", {std::to_string(recipe->Level)});
-    }
     if (shown == Entry()) {
-        if (!IsFree()) hint.items = recipe->Price();
-        if (!isLocked && (IsFree() || shown->GotTag(tagFreeSeed))) hint.flags.push_back(HintFlags::Bonus);
+        hint.items = recipe->Price();
+        if (shown->GotTag(tagFreeSeed)) hint.flags.push_back(HintFlags::Bonus);
     } else {
         hint.icon = info.icon;
         AddShowButton(hint, shown);

@@ -79,9 +79,6 @@ protected:
 private:
     void EndDrag(bool isCancelled);
     void Rest();
-    bool HasFreeSeeds() const;
-    /// Whether the recipe takes no seeds now.
-    bool IsFree() const;
     void RefreshCount();
     void Tick();
     void ShowRecipeHint();
