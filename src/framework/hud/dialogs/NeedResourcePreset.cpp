@@ -14,8 +14,7 @@ void NeedResourcePreset::Describe(TypeBuilder<NeedResourcePreset>& type) {
     type.Name("NeedResourcePreset")
         .Base<UIDialogPreset>()
         .Field("useAdLimitations", &NeedResourcePreset::useAdLimitations)
-        .Field("maxPriceForAd", &NeedResourcePreset::maxPriceForAd)
-        .Field("maxMissingForAd", &NeedResourcePreset::maxMissingForAd);
+        .Field("maxPriceForAd", &NeedResourcePreset::maxPriceForAd);
 }
 
 void NeedResourcePreset::OnCreate() {
@@ -64,10 +63,10 @@ void NeedResourcePreset::Show(const ItemList& needed, const Action<>& accept, co
     }
 }
 
-/// Returns the first missing item that is not a currency and for which the limits allow an advert.
+/// Returns the first missing item that is neither a currency nor too expensive.
 Shared<Item> NeedResourcePreset::ItemForAdvert(const ItemList& missing) const {
     const auto found = std::ranges::find_if(missing, [&](const Shared<Item>& item) {
-        return !item->Data()->Settings().IsCurrency && (maxMissingForAd <= 0 || item->Count() <= maxMissingForAd) &&
+        return !item->Data()->Settings().IsCurrency &&
                (!useAdLimitations || GamePricing::ItemPrice(*item) <= maxPriceForAd);
     });
     return found != missing.end() ? *found : nullptr;

@@ -23,8 +23,6 @@ private:
 
     bool useAdLimitations = false;
     int maxPriceForAd = 0;  // In gems.
-    /// A video grants one piece, so it is no help if many are missing. 0 sets no limit.
-    int maxMissingForAd = 0;
 };
 
 }  // namespace Tolvar::SDK

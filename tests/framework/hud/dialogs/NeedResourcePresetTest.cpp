@@ -77,8 +77,8 @@ TEST_F(NeedResourcePresetTest, DeclinesWhatNobodySeesAnyMore) {
     EXPECT_EQ(Count("bread"), 1);
 }
 
-TEST_F(NeedResourcePresetTest, OffersAVideoForThePiecesThatAreNearlyThere) {
-    Fill(*Scenes::FindFirst<NeedResourcePreset>(), R"({"maxMissingForAd": 2})");
+TEST_F(NeedResourcePresetTest, OffersAVideoForWhatIsCheapEnough) {
+    Fill(*Scenes::FindFirst<NeedResourcePreset>(), R"({"useAdLimitations": true, "maxPriceForAd": 2})");
     std::string offered;
     GUIController::CallDialog.Add(&Items(), [&](const GUIController::DialogRequest& shown) {
         offered.clear();
