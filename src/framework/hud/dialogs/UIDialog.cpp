@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/canvas/Label.h"
-#include "engine/canvas/widgets/Button.h"
 #include "engine/log/Log.h"
 #include "entities/registry/PlayerEntities.h"
 #include "items/inventory/PlayerItems.h"
@@ -90,10 +89,7 @@ void UIDialog::ShowDialogNew(const GUIController::DialogRequest& request) {
     for (const Part& old : parts) old.part->GetObject().SetActive(false);
     const int current = ++shown;
     for (const GUIController::Element& element : request.elements) {
-        const Ref<UIDialogPart> part = GetPart(*element);
-        if (part) part->Init(*this, *element);
-        // A red button declines. It stands to the left of the others, wherever the caller lists it.
-        if (part && dynamic_cast<const GUIController::ButtonRed*>(element.Get())) part->GetObject().SetSiblingIndex(0);
+        if (const Ref<UIDialogPart> part = GetPart(*element)) part->Init(*this, *element);
         if (shown != current || !IsOpened()) return;  // An expired countdown has closed or replaced the dialog.
     }
 }
@@ -161,11 +157,6 @@ void UIDialog::ExecuteAndClose(Action<> action) {
     onClose.clear();
     Close();
     if (action) action();
-}
-
-void UIDialog::PressMainButton() const {
-    const std::vector<Ref<Button>> buttons = buttonPanel->FindAllBelow<Button>();
-    if (!buttons.empty()) buttons.back()->Click();
 }
 
 void UIDialog::OnClose() {

@@ -4,6 +4,7 @@
 
 #include "core/runtime/Messages.h"
 #include "engine/canvas/Image.h"
+#include "engine/canvas/widgets/Button.h"
 #include "hud/dialogs/UIDialogPart.h"
 
 namespace Tolvar::SDK {
@@ -20,8 +21,8 @@ public:
 
     /// Closes the dialog and runs `action`, without running the cancel callbacks. Used by the dialog's buttons.
     void ExecuteAndClose(Action<> action);
-    /// Presses the rightmost button, which is the one that does what the dialog offers.
-    void PressMainButton() const;
+    /// The last button that isn't red. Enter presses it.
+    Ref<Button> MainButton;
     /// Adds a callback that runs when the dialog is closed other than by `ExecuteAndClose`.
     void CallOnClose(const Action<>& action) { onClose.push_back(action); }
 

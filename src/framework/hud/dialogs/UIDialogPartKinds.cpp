@@ -40,6 +40,7 @@ void UIDialogButton::Init(UIDialog& dialog, const GUIController::DialogElement& 
     button->OnClick.Clear();
     button->OnClick.Add(&dialog, [&dialog, action = data.Action] { dialog.ExecuteAndClose(action); });
     if (data.CallOnClose && data.Action) dialog.CallOnClose(data.Action);
+    if (dynamic_cast<const GUIController::ButtonRed*>(&element) == nullptr) dialog.MainButton = button;
     if (text) text->SetText(data.Text.empty() ? defaultText.Text() : data.Text);
     if (itemPanel) itemPanel->SetActive(static_cast<bool>(data.Item));
     if (face && gemFace) {
@@ -94,7 +95,9 @@ void UIDialogInput::Init(UIDialog& dialog, const GUIController::DialogElement& e
     OnDisable();
     inputField->SetText({});
     inputField->OnChanged.Add(data.OnChange);
-    inputField->OnSubmit.Add<&UIDialog::PressMainButton>(&dialog);
+    inputField->OnSubmit.Add(&dialog, [&dialog] {
+        if (dialog.MainButton) dialog.MainButton->Click();
+    });
     inputField->TakeFocus();
 }
 

@@ -15,7 +15,7 @@ TEST(UIDialog, AButtonCountsAsNoCancel) {
                        game.Note("cancel"));
     };
     show();
-    EXPECT_EQ(game.Read(), "Offer | Bread? | never | yes") << "the red button is on the left";
+    EXPECT_EQ(game.Read(), "Offer | Bread? | yes | never");
     game.Press("yes");
     EXPECT_EQ(game.Read(), "");
     game.Dialog().ExecuteAndClose(game.Note("yes again"));
