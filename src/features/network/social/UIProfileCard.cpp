@@ -71,8 +71,8 @@ void UIOfflineButton::Ask() const {
     });
     GUIController::ShowDialog((isOffline ? titleOn : title).Text(),
                               {GUIController::AddTextLabel((isOffline ? textOn : text).Text()),
-                               GUIController::AddButtonDefault((isOffline ? confirmOn : confirm).Text(), change),
-                               GUIController::AddButtonRed((isOffline ? cancelOn : cancel).Text(), {})});
+                               GUIController::AddButtonRed((isOffline ? confirmOn : confirm).Text(), change),
+                               GUIController::AddButtonDefault((isOffline ? cancelOn : cancel).Text(), {})});
 }
 
 void SuperfriendlyButton::Describe(TypeBuilder<SuperfriendlyButton>& type) {

@@ -50,8 +50,8 @@ void UIItemSocialButton::Click() {
     GUIController::ShowDialog(
         Language::Get("warning"),
         {GUIController::AddTextLabel(Language::Get("logout_ask")),
-         GUIController::AddButtonDefault(Language::Get("confirm"), Bind<&SocialWrapper::Logout>(social.Get())),
-         GUIController::AddButtonRed(Language::Get("cancel"), {})});
+         GUIController::AddButtonRed(Language::Get("confirm"), Bind<&SocialWrapper::Logout>(social.Get())),
+         GUIController::AddButtonDefault(Language::Get("cancel"), {})});
 }
 
 void UISocialPanel::Describe(TypeBuilder<UISocialPanel>& type) {
