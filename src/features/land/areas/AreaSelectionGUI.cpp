@@ -34,10 +34,10 @@ void OfferArea(Area& area) {
     const Action<> buy(&area, [offered = Ref(&area)] {
         if (offered) offered->TryUnlock();
     });
-    GUIController::ShowDialog(Language::Get("expand_territory_name"),
-                              {GUIController::AddTextLabel(Language::Get("expand_territory_text")),
-                               GUIController::AddItemsListBuy({}, area.Price(), Area::paymentTag),
-                               GUIController::AddButtonConfirm(Language::Get("buy"), buy)});
+    GUIController::ShowDialog(
+        Language::Get("expand_territory_name"),
+        {GUIController::AddTextLabel(Language::Get("expand_territory_text")),
+         GUIController::AddItemsListBuy({}, area.Price(), Area::paymentTag), GUIController::AddButtonConfirm(buy)});
 }
 
 void PointAtOpenableNeighbour(const Area& area) {

@@ -114,7 +114,7 @@ void EntityAirport::Upgrade(const Action<>& onUpgrade) {
     const Action<> pay(this, [this, price, take, tag] { Payment::Pay(price, take, {}, tag, ViewGameObject().Get()); });
     GUIController::ShowDialog(Language::Get("airport"),
                               {GUIController::AddItemsListBuy(Language::Get("airport_upgrade"), price, tag),
-                               GUIController::AddButtonConfirm(Language::Get("upgrade_take"), pay)});
+                               GUIController::AddButtonConfirm(pay)});
 }
 
 // Saving --------------------------------------------------------------------------------------------------------------

@@ -71,7 +71,7 @@ void EntityTrainView::AskToBuy() {
     GUIController::ShowDialog(
         Language::Get("buy_train"),
         {GUIController::AddItemsList(Language::Get("buy_train_question"), ItemLight::AsItems(entityTrain->Price)),
-         GUIController::AddButtonConfirm(Language::Get("buy"), Bind<&EntityTrain::Unlock>(entityTrain.Get()))});
+         GUIController::AddButtonConfirm(Bind<&EntityTrain::Unlock>(entityTrain.Get()))});
 }
 
 // EntityRailwayView ---------------------------------------------------------------------------------------------------

@@ -150,8 +150,8 @@ void UIAviary::BuyAnimal(const EntityBuildData& pack) {
         Payment::Pay(price, EntityAction(*aviary, deliver), {}, aviary->EntityData().Settings().PaymentTag,
                      aviary->ViewGameObject().Get());
     };
-    GUIController::ShowDialog(Language::Get("buy"), RepairPrompts::Price(price, "animal", Language::Get("buy"),
-                                                                         EntityAction(*entityAviary, pay)));
+    GUIController::ShowDialog(Language::Get("buy"),
+                              RepairPrompts::Price(price, "animal", EntityAction(*entityAviary, pay)));
 }
 
 // OnBuild makes the animal join the nearest aviary with room at once.

@@ -58,9 +58,8 @@ void CCRepairable::UseThisPack(const BuildPrice& pack) {
 }
 
 void CCRepairable::Ask(const ItemList& price, Action<> confirm) {
-    GUIController::ShowDialog(
-        Language::Get(Owner()->EntityData().Title()),
-        RepairPrompts::Price(price, RepairingData()->paymentTag, Language::Get("repair_take"), std::move(confirm)));
+    GUIController::ShowDialog(Language::Get(Owner()->EntityData().Title()),
+                              RepairPrompts::Price(price, RepairingData()->paymentTag, std::move(confirm)));
 }
 
 void CCRepairable::Announce(State reached) {

@@ -152,8 +152,7 @@ void ComponentRepairableData::Offer() {
 
 void ComponentRepairableData::Ask(const ItemList& price, Action<> confirm) {
     const BuildPrice& pack = *RepairingData();
-    GUIController::Elements elements =
-        RepairPrompts::Price(price, pack.paymentTag, Language::Get("repair_take"), std::move(confirm));
+    GUIController::Elements elements = RepairPrompts::Price(price, pack.paymentTag, std::move(confirm));
     if (pack.useDialogMob)
         elements.push_back(GUIController::AddMob(pack.mobID, pack.startAnimation, pack.mobTag.Text()));
     GUIController::ShowDialog(pack.dialogTitleTag.Text(), elements);

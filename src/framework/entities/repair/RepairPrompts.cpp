@@ -4,10 +4,8 @@
 
 namespace Tolvar::SDK {
 
-GUIController::Elements RepairPrompts::Price(const ItemList& price, const std::string& paymentTag, std::string verb,
-                                             Action<> confirm) {
-    return {GUIController::AddItemsListBuy({}, price, paymentTag),
-            GUIController::AddButtonConfirm(std::move(verb), std::move(confirm))};
+GUIController::Elements RepairPrompts::Price(const ItemList& price, const std::string& paymentTag, Action<> confirm) {
+    return {GUIController::AddItemsListBuy({}, price, paymentTag), GUIController::AddButtonConfirm(std::move(confirm))};
 }
 
 bool RepairPrompts::OpenWindow(TypeSerialized window, EntityBase& owner, const Value& data) {

@@ -105,10 +105,6 @@ GUIController::Element GUIController::AddButtonConfirm(Action<> action, bool cal
     return MakeButton<ButtonConfirm>({}, std::move(action), {}, callOnClose);
 }
 
-GUIController::Element GUIController::AddButtonConfirm(std::string text, Action<> action) {
-    return MakeButton<ButtonConfirm>(std::move(text), std::move(action), {}, false);
-}
-
 GUIController::Element GUIController::AddVideoButton(std::string actionId, Action<> action, Shared<Item> item) {
     return MakeButton<ButtonVideo>(std::move(actionId), std::move(action), std::move(item), false);
 }

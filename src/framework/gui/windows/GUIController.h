@@ -207,8 +207,6 @@ public:
     static Element AddButtonBlue(std::string text, Action<> action, Shared<Item> item = {}, bool callOnClose = false);
     static Element AddButtonRed(std::string text, Action<> action, Shared<Item> item = {}, bool callOnClose = false);
     static Element AddButtonConfirm(Action<> action, bool callOnClose = false);
-    /// Returns a confirm button whose text says what it does.
-    static Element AddButtonConfirm(std::string text, Action<> action);
     static Element AddVideoButton(std::string actionId, Action<> action, Shared<Item> item);
     static Element AddVideoButton(Ref<Sprite> icon, std::string description, std::string actionId, Action<> action);
     static Element AddEntitiesList(std::string title, std::vector<uint16_t> ids);

@@ -31,8 +31,7 @@ void UIDialogButton::Describe(TypeBuilder<UIDialogButton>& type) {
         .Field("ItemIcon", &UIDialogButton::itemIcon)
         .Field("ItemCount", &UIDialogButton::itemCount)
         .Field("face", &UIDialogButton::face)
-        .Field("gemFace", &UIDialogButton::gemFace)
-        .Field("defaultText", &UIDialogButton::defaultText);
+        .Field("gemFace", &UIDialogButton::gemFace);
 }
 
 void UIDialogButton::Init(UIDialog& dialog, const GUIController::DialogElement& element) {
@@ -41,7 +40,7 @@ void UIDialogButton::Init(UIDialog& dialog, const GUIController::DialogElement& 
     button->OnClick.Add(&dialog, [&dialog, action = data.Action] { dialog.ExecuteAndClose(action); });
     if (data.CallOnClose && data.Action) dialog.CallOnClose(data.Action);
     if (dynamic_cast<const GUIController::ButtonRed*>(&element) == nullptr) dialog.MainButton = button;
-    if (text) text->SetText(data.Text.empty() ? defaultText.Text() : data.Text);
+    if (text) text->SetText(data.Text);
     if (itemPanel) itemPanel->SetActive(static_cast<bool>(data.Item));
     if (face && gemFace) {
         if (!normalFace) normalFace = face->GetSprite();

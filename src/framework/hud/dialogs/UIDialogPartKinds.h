@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/localisation/StringLocale.h"
 #include "hud/dialogs/UIDialogPart.h"
 
 namespace Engine {
@@ -36,8 +35,7 @@ private:
     Ref<Image> itemIcon;
     Ref<Label> text, itemCount;  // All fields except `button` are optional.
     Ref<Image> face;
-    Ref<Sprite> gemFace;       // Replaces the face's sprite while the button's item is gems.
-    StringLocale defaultText;  // Shown if the dialog gives the button no text.
+    Ref<Sprite> gemFace;  // Replaces the face's sprite while the button's item is gems.
 
     Ref<Sprite> normalFace;
 };

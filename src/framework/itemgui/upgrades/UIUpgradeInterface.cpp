@@ -130,10 +130,10 @@ void UIUpgradeInterface::Upgrade() {
     if (price.empty() || upgrades->NextUpgrade()->ForAd) return Take(entity, packIndex);
     if (customRepairWindow && RepairPrompts::OpenWindow(repairWindow, entity, upgrades)) return;
     const Action<> take = EntityAction(entity, [this, packIndex](EntityBase& upgraded) { Take(upgraded, packIndex); });
-    GUIController::ShowDialog(Language::Get(entity.EntityData().Title()),
-                              {GUIController::AddItemsListBuy(Language::Get("upgrade"), price, {}),
-                               GUIController::AddButtonConfirm(Language::Get("upgrade_take"), take)},
-                              EntityAction(entity, [this](EntityBase& upgraded) { Reload(upgraded); }));
+    GUIController::ShowDialog(
+        Language::Get(entity.EntityData().Title()),
+        {GUIController::AddItemsListBuy(Language::Get("upgrade"), price, {}), GUIController::AddButtonConfirm(take)},
+        EntityAction(entity, [this](EntityBase& upgraded) { Reload(upgraded); }));
 }
 
 void UIUpgradeInterface::Take(EntityBase& entity, int packIndex) {
