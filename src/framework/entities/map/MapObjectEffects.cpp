@@ -96,10 +96,9 @@ void MapObject::TakeLooks() {
 
 void MapObject::ShowLifted(float value) {
     constexpr Vec3 Height{0, 0.5f, 0};
-    constexpr float Fading = 0.15f;  // The object stays nearly opaque.
-    const float strength = value * value, opacity = 1 - Fading * (1 - strength);
+    const float strength = value * value;
     for (const Look& look : looks) {
-        if (look.part) SetColor(*look.part, look.color.WithAlpha(look.color.a * opacity));
+        if (look.part) SetColor(*look.part, look.color.WithAlpha(look.color.a * strength));
     }
     if (lifted && data && data->RaiseWhenDrag) lifted->SetLocalPosition(liftedFrom + Height * (1 - strength));
 }

@@ -56,7 +56,7 @@ TEST(MapObject, ShowsThatItIsCarriedUntilItIsDown) {
 
     house.GetMapObject()->OnDragStart();
     town.Step(30);
-    EXPECT_NEAR(picture->GetColor().a, 0.452f, 0.001f);
+    EXPECT_NEAR(picture->GetColor().a, 0.18f, 0.001f);
     EXPECT_NEAR(picture->GetObject().LocalPosition().y, 0.32f, 0.001f);
     EXPECT_GT(picture->SortingOrder(), 100);
     house.GetMapObject()->OnDragEnd();
