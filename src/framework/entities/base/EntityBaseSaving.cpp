@@ -39,12 +39,7 @@ void EntityBase::Deserialize(const Shared<JsonObject>& saved) {
     isComplete = JSONHelper::Get(saved, "IsComp", true);
     if (const auto custom = JSONHelper::GetRecord(saved, "cc")) CustomComponentsController::Deserialize(*this, *custom);
     Guard(controller.Get(), [&] { OnDeserialize.Raise(*this, saved); });
-
-    const Value& savedState = saved->Get("st");
-    const int64_t number = savedState.Whole().value_or(savedState.IsNone() ? 0 : -1);
-    const bool isKnown = number >= 0 && number <= static_cast<int>(EntityState::MOVE_OUT_SAD);
-    if (!isKnown) Log::Warning("{} was saved in an unknown state: it has none now", ToString());
-    StateChange(isKnown ? static_cast<EntityState>(number) : EntityState::NONE);
+    StateChange(JSONHelper::Get<EntityState>(saved, "st"));
 }
 
 Ref<EntityBase> EntityBase::Create(const Shared<JsonObject>& saved, PlayerEntities& controller) {

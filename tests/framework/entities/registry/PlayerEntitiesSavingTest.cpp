@@ -58,7 +58,6 @@ TEST(PlayerEntitiesSaving, MendsWhatIsWrongInASave) {
     for (const Case& c : {
              Case{"an unknown record", R"({"max":12,"list":[{"eId":20,"sId":99},{"eId":22,"sId":1}]})", "house 11", 12,
                   1},
-             Case{"an unknown state", R"({"max":11,"list":[{"eId":20,"sId":1,"st":77}]})", "house 10", 11, 1},
              Case{"two of one number", R"({"max":12,"list":[{"eId":20,"sId":1},{"eId":20,"sId":5}]})",
                   "house 10, tree 12", 13, 1},
              Case{"a counter that is too low", R"({"max":10,"list":[{"eId":20,"sId":1},{"sId":5}]})",
@@ -90,13 +89,13 @@ TEST(PlayerEntitiesSaving, LosesOnlyWhatIsDamaged) {
     town.Load({{"ver", "1.5"},
                {"sver", "2"},
                {"en", R"({"v":5,"list":[{"eId":20,"sId":5}]})"},
-               {"en_town", R"({"v":5,"max":11,"list":[{"eId":20,"sId":1,"st":3,"IsComp":false,
+               {"en_town", R"({"v":5,"max":11,"list":[{"eId":20,"sId":1,"st":77,"IsComp":false,
                                "cm":{"JOB":{"jb":[5]},"MAP":{"px":3,"pz":2}}}]})"}});
     EXPECT_EQ(Names(town), "house 10, tree 11") << "a number that is taken by one of the scene";
     const Ref<EntityBase> house = town.Registry().GetEntity("house");
     EXPECT_EQ(house->Position(), Vec3(3, 0, 2));
     EXPECT_FALSE(house->IsComplete());
-    EXPECT_EQ(house->CurrentEntityState(), EntityState::IDLE);
+    EXPECT_EQ(house->CurrentEntityState(), EntityState{77}) << "one of a newer version";
     EXPECT_NE(town.TakeLog(), "");
 }
 
