@@ -173,10 +173,8 @@ void Map::DragProcess(IMapObject& object) {
     const std::vector<Node*> nodes = GetNodesInArea(GetBoundingBox(object));
     allow = CheckFreeSpace(object, nodes);
     ObjectPut(object);
-    const Vec3 position = object.GetObject().Position();
-    if (allow) lastAllowedPoint = position;
-    // There is nothing to warn about if a drop would move the object to a free position nearby.
-    if (Vec3 nearby; allow || FindFreeSpace(object, position, nearby)) {
+    if (allow) {
+        lastAllowedPoint = object.GetObject().Position();
         Messages::Hide();
     } else {
         Messages::Show(dragNotAllowedTag.Text());

@@ -80,7 +80,7 @@ TEST_F(MapDraggingTest, PutsItDownWhereItFits) {
     std::string shown;
     Messages::OnMessageShowRequested.Add(&Grid(), [&](const std::string& text) { shown = text; });
     CarryTo(tree, There);
-    EXPECT_EQ(shown, "") << "there is room nearby";
+    EXPECT_NE(shown, "") << "the place is taken";
     Release();
     EXPECT_NEAR(Distance(tree.Position(), There), 1, 0.5f) << "beside it";
     EXPECT_TRUE(Map::CheckFreeSpace(tree, tree.Position()));
@@ -94,16 +94,6 @@ TEST_F(MapDraggingTest, PutsItDownWhereItFits) {
     EXPECT_NE(tree.Position(), before);
     EXPECT_NE(tree.Position(), There);
     EXPECT_TRUE(Map::CheckFreeSpace(tree, tree.Position())) << "where it fitted last, on its way from " << last.x;
-}
-
-TEST_F(MapDraggingTest, WarnsIfThereIsNoRoomNearby) {
-    Load();
-    Put(There, {5, 1, 5});
-    Thing& tree = Put(Here);
-    std::string shown;
-    Messages::OnMessageShowRequested.Add(&Grid(), [&](const std::string& text) { shown = text; });
-    CarryTo(tree, There);
-    EXPECT_NE(shown, "");
 }
 
 TEST_F(MapDraggingTest, APressWithoutMovementOnlyShowsTheButtons) {
