@@ -2,7 +2,6 @@
 
 #include "engine/animation/Tweens.h"
 #include "engine/drawing/SpriteView.h"
-#include "gui/windows/GUIManager.h"
 #include "world/camera/GameCamera.h"
 #include "world/map/Map.h"
 
@@ -56,7 +55,6 @@ void SelectionHighlight::ShowHighlight(IMapObject& object, bool follows) {
 void SelectionHighlight::ShowHighlight(SceneObject& target, Vec3 size, bool follows) {
     ForgetHiding();
     untilHidden.Add<&SelectionHighlight::HideLater>(GameCamera::OnPreClick, this);
-    untilHidden.Add<&SelectionHighlight::HideLater>(GUIManager::OnReturn, this);
     activeTransform = &target;
     Restart(show, Show(&target, {}, size, follows));
 }

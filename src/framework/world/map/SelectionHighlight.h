@@ -14,8 +14,7 @@ namespace Tolvar::SDK {
 
 class IMapObject;
 
-/// A frame on the ground around the last tapped object or another place of interest. The next press or the back key
-/// hides it.
+/// A frame on the ground around the last tapped object or another place of interest. The next press hides it.
 class SelectionHighlight final : public Component {
 public:
     static void Describe(TypeBuilder<SelectionHighlight>& type);

@@ -2,7 +2,6 @@
 #include "engine/Allocations.h"
 #include "engine/drawing/MeshView.h"
 #include "engine/drawing/SpriteView.h"
-#include "gui/windows/GUIManager.h"
 #include "player/scenes/PlayerSceneManager.h"
 #include "world/map/CollisionHighlight.h"
 #include "world/map/SelectionHighlight.h"
@@ -292,12 +291,6 @@ TEST_F(MapDraggingTest, FramesTheTappedThing) {
     Tap({-3, 0, -3});
     Step(40);
     EXPECT_FALSE(sprite.IsActive());
-
-    Tap(Here);
-    Step(20);
-    GUIManager::OnReturn.Raise(true);
-    Step(40);
-    EXPECT_FALSE(sprite.IsActive()) << "the back key has closed the window of the tapped thing";
 
     Tap(Here);
     Step(20);
