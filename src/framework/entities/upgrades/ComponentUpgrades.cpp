@@ -137,7 +137,7 @@ ComponentUpgradesData::CanTakeUpgradeResult ComponentUpgradesData::TakeUpgrade(c
     }
     PlayerItems::Current()->AddItems(ItemLight::AsItems(pack->Rewards), View().Get(), ProcessMethod::NoCheck,
                                      pack->displayType);
-    ActivateReplacing(index);
+    if (pack->Upgrade) pack->Upgrade->Activate();
     OnUpgradeRecieved.Raise(*this, index);
     return Success;
 }
@@ -188,7 +188,7 @@ void ComponentUpgradesData::Deserialize(const Shared<JsonObject>& saved) {
     for (size_t i = 0; i < std::min(states->size(), upgrades.size()); ++i) {
         const Shared<UpgradeData>& effect = upgrades[i].Upgrade;
         const std::optional<EffectState> state = (*states)[i].TryTo<EffectState>();
-        if (effect && state == EffectState::Active) ActivateReplacing(static_cast<int>(i));
+        if (effect && state == EffectState::Active) effect->Activate();
         if (effect && state == EffectState::Deactivated) effect->InitDeactivatedState();
     }
 }

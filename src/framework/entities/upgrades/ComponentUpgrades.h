@@ -86,8 +86,8 @@ public:
     /// Returns null if `index` is out of range.
     Shared<Item> GetUpgradeHardPrice(int index) const;
     CanTakeUpgradeResult CanTakeUpgrade(const UpgradePack* pack) const;
-    /// Charges the pack, grants its rewards and activates its effect as `ActivateReplacing` does. For a paid video pack
-    /// it returns `Error`, and takes the pack once the video has been watched.
+    /// Charges the pack, grants its rewards and activates its effect in addition to the earlier ones. For a paid video
+    /// pack it returns `Error`, and takes the pack once the video has been watched.
     CanTakeUpgradeResult TakeUpgrade(const UpgradePack* pack, Cost cost = Cost::Paid);
     /// Activates the pack's effect in place of the earlier effects of the same class.
     void ActivateReplacing(int index);

@@ -56,9 +56,12 @@ TEST_F(ComponentUpgradesTest, EffectsSurviveALoadAndEndWithTheEntity) {
     EXPECT_EQ(CakePrice(), 50);
 }
 
-TEST_F(ComponentUpgradesTest, ALaterEffectReplacesAnEarlierOneOfASaveThatHasBoth) {
-    Upgrades().Deserialize(Json::Read(R"({"u": ["Active", "Inactive", "Active"]})").To<Shared<JsonObject>>());
-    EXPECT_EQ(RecipeTime(), 15);
+TEST_F(ComponentUpgradesTest, EffectsThatAreTakenOneByOneAddUp) {
+    for (int i = 0; i < 3; ++i) Upgrades().TakeUpgrade(Upgrades().NextUpgrade(), ComponentUpgradesData::Cost::Free);
+    for (int load = 0; load < 2; ++load) {
+        EXPECT_EQ(RecipeTime(), 8);
+        Restart();
+    }
 }
 
 TEST_F(ComponentUpgradesTest, ReadsStatesByNameOrNumberAndIgnoresOthers) {
