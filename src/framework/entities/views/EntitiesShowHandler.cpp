@@ -1,17 +1,16 @@
 #include "entities/views/EntitiesShowHandler.h"
 
 #include <algorithm>
-#include <chrono>
 
 #include "engine/log/Log.h"
-#include "engine/time/WorkTimer.h"
 #include "entities/base/EntityBase.h"
 #include "world/camera/GameCamera.h"
 
 namespace Tolvar::SDK {
 
 void EntitiesShowHandler::Describe(TypeBuilder<EntitiesShowHandler>& type) {
-    type.Name("Tolvar.SDK.EntitiesShowHandler").Field("secondsPerFrame", &EntitiesShowHandler::secondsPerFrame);
+    type.Name("Tolvar.SDK.EntitiesShowHandler")
+        .Field("viewCreationPerFrame", &EntitiesShowHandler::viewCreationPerFrame);
 }
 
 void EntitiesShowDefault::Describe(TypeBuilder<EntitiesShowDefault>& type) {
@@ -32,18 +31,18 @@ void EntitiesShowFromViewport::Sort(std::vector<Ref<EntityBase>>& entities) cons
 
 Routine<> EntitiesShowHandler::ShowRoutine() {
     Sort(entitiesToShow);
-    WorkTimer timer;
+    int created = 0;
     for (size_t i = 0; i < entitiesToShow.size(); ++i) {
         const Ref<EntityBase> entity = entitiesToShow[i];
         if (!entity || entity->ViewObject()) continue;
         try {
-            entity->ViewObjectCreate();
+            if (!entity->ViewObjectCreate()) continue;
         } catch (...) {
             Log::Error("{}: {}", entity->ToString(), Engine::Describe(std::current_exception()));
         }
-        if (timer.Seconds() < secondsPerFrame) continue;
+        if (++created < viewCreationPerFrame) continue;
         co_await Frame();
-        timer = {};
+        created = 0;
     }
     Clear();
 }

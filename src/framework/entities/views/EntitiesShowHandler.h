@@ -10,7 +10,7 @@ namespace Tolvar::SDK {
 
 class EntityBase;
 
-/// Creates the views of new entities within a time budget per frame. Subclasses choose the order.
+/// Creates the views of new entities, a few in each frame. Subclasses choose the order.
 class EntitiesShowHandler : public Counted {
 public:
     static void Describe(TypeBuilder<EntitiesShowHandler>& type);
@@ -25,7 +25,7 @@ protected:
     virtual void Sort(std::vector<Ref<EntityBase>>& entities) const = 0;
 
 private:
-    double secondsPerFrame = 0.008;
+    int viewCreationPerFrame = 5;
     std::vector<Ref<EntityBase>> entitiesToShow;
 };
 
