@@ -14,7 +14,6 @@
 #include "entities/repair/ComponentRepairable.h"
 #include "entities/upgrades/ComponentUpgrades.h"
 #include "gui/toasts/SoaringText.h"
-#include "player/profile/Player.h"
 #include "player/scenes/PlayerSceneManager.h"
 #include "world/bubbles/BubbleNode.h"
 #include "world/bubbles/Bubbles.h"
@@ -120,14 +119,8 @@ Ref<BubbleNode> EntityPremiumBuildingBubbleController::Anchor() const {
     return entity ? Bubbles::GetBubbleNode(*entity) : nullptr;
 }
 
-// Before the level of the next upgrade, a tap doesn't open the construction window.
-bool EntityPremiumBuildingBubbleController::IsUpgradeLocked() const {
-    const Ref<CCConstructionSite> site = CCConstructionSite::Of(*entity);
-    return site && site->NeededPlayerLevel() > Player::Current()->Level();
-}
-
 void EntityPremiumBuildingBubbleController::OnMapSelectSecond() {
-    if (entity->IsComplete() && (IsFullyUpgraded() || IsUpgradeLocked())) ShowBubble();
+    if (entity->IsComplete() && IsFullyUpgraded()) ShowBubble();
 }
 
 void EntityPremiumBuildingBubbleController::OnWindowClosed(WindowBase& window) {

@@ -46,8 +46,8 @@ private:
     Subscriptions subscriptions;
 };
 
-/// Shows the remaining time above a premium building for a few seconds: after a tap that can't open the construction
-/// window, and whenever that window closes.
+/// Shows the remaining time above a premium building for a few seconds: after a tap if nothing is left to build, and
+/// whenever the construction window closes.
 class EntityPremiumBuildingBubbleController final : public Component, public IEntityView {
 public:
     static void Describe(TypeBuilder<EntityPremiumBuildingBubbleController>& type);
@@ -57,7 +57,6 @@ public:
 
 private:
     bool IsFullyUpgraded() const;
-    bool IsUpgradeLocked() const;
     void OnWindowClosed(WindowBase& window);
     void OnMapSelectSecond();
     void ShowBubble();
