@@ -21,7 +21,7 @@ public:
     static void Describe(TypeBuilder<EntityCityBillboard>& type) { type.Base<EntityBase>(); }
 
     /// The most UTF-16 units in a name.
-    static constexpr size_t MaxNameLength = 24;
+    static constexpr size_t MaxNameLength = 100;
 
     /// Returns the current player's billboard, or null.
     static Ref<EntityCityBillboard> OfPlayer();

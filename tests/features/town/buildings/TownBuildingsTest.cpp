@@ -55,7 +55,7 @@ TEST_F(TownBuildingsTest, TheTownsNameIsBoundedPlainTextAndSaved) {
     EXPECT_TRUE(EntityCityBillboard::OfPlayer()->IsDefaultName());
     EntityCityBillboard::OfPlayer()->SetCityName("A\nb " + std::string(100, 'c'));
     Restart();
-    EXPECT_EQ(EntityCityBillboard::OfPlayer()->CityName(), "Ab " + std::string(21, 'c'));
+    EXPECT_EQ(EntityCityBillboard::OfPlayer()->CityName(), "Ab " + std::string(97, 'c'));
 }
 
 TEST_F(TownBuildingsTest, TheCounterTellsWhetherTheTownIsFull) {
