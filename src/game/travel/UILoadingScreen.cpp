@@ -2,7 +2,6 @@
 
 #include "game/travel/UIWorldMapLocation.h"
 #include "game/travel/UIWorldMapTrack.h"
-#include "player/profile/Player.h"
 #include "player/scenes/PlayerSceneManager.h"
 
 namespace Tolvar::SDK {
@@ -20,9 +19,7 @@ void UILoadingScreen::OnCreate() {
 }
 
 RoutineRef<> UILoadingScreen::OnLoadBegin(const std::string& scene, bool isChangingScene) {
-    // The boot screen covers the first load. Another game, such as one from the server, may replace it in the same
-    // scene.
-    if (!isChangingScene && !Player::Current()->Loaded()) return {};
+    if (!isChangingScene) return {};
     OpenForced();
     if (track) StartWalk(scene);
     return Start(Pause());

@@ -6,8 +6,8 @@ namespace Tolvar::SDK {
 
 class UIWorldMapTrack;
 
-/// The full-screen cover shown while the player travels between scenes, or while another game is loaded. If it has a
-/// track, footsteps run between the places of the world map below it.
+/// The full-screen cover shown while the player travels between scenes. If it has a track, footsteps run between the
+/// places of the world map below it.
 class UILoadingScreen final : public WindowBase {
 public:
     static void Describe(TypeBuilder<UILoadingScreen>& type);

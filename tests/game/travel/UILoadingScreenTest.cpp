@@ -15,10 +15,7 @@ TEST(UILoadingScreen, IsSeenForAWhileBeforeTheSceneGoes) {
         return PlayerSceneManager::OnLoadBegin.Take().front()("island", isChangingScene);
     };
     const auto& screen = test.Part<UILoadingScreen>("loading");
-    EXPECT_TRUE(begin(false).IsRunning()) << "another game replaces this one";
-    PlayerSceneManager::OnLoadEnd.Raise("island");
-    Player::Current()->Unload();
-    EXPECT_FALSE(begin(false).IsRunning()) << "the boot screen covers the first load";
+    EXPECT_FALSE(begin(false).IsRunning()) << "a load that stays in the scene";
     EXPECT_FALSE(screen.IsOpened());
 
     WindowBase::CanOpenGlobal.Add(test.interface.Get(), [](WindowBase&) { return false; });
