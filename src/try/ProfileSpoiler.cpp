@@ -85,10 +85,10 @@ std::multiset<std::string> Without(const std::multiset<std::string>& all, const 
     return rest;
 }
 
-// The number of a lost building or animal is free again, a yard no longer lists a lost animal, and a tree that has lost
-// its job has all its fruit.
+// The number of a lost building or animal is free again, a yard no longer lists a lost animal, a tree that has lost its
+// job has all its fruit, and a player without energy is offered some. The wait for the next video runs on.
 bool IsConsequence(std::string_view value) {
-    return std::ranges::any_of(std::array{"/fid/", "/max =", "/un/", "/lv ="},
+    return std::ranges::any_of(std::array{"/fid/", "/max =", "/un/", "/lv =", "en_offers/iu =", "ads/last ="},
                                [&](const char* part) { return value.find(part) != std::string_view::npos; });
 }
 
