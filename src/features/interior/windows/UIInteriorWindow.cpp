@@ -4,7 +4,6 @@
 
 #include "engine/canvas/Rect.h"
 #include "engine/canvas/widgets/Button.h"
-#include "engine/input/Input.h"
 #include "interior/rooms/InteriorController.h"
 #include "interior/rooms/InteriorViewController.h"
 #include "interior/views/InteriorView.h"
@@ -57,13 +56,6 @@ void UIInteriorWindow::OnRoomLoaded() {
     InteriorViewController::CallDrawRoom(*currentRoom);
     ShowBubbles();
     OnRoomLoadedGlobal.Raise();
-}
-
-// The back key does what the panel's back button does.
-bool UIInteriorWindow::TryClose() {
-    if (!isInStage || !Input::WentBackDown()) return true;
-    controlPanel->OnNeedClose.Raise();
-    return false;
 }
 
 void UIInteriorWindow::OnClose() {

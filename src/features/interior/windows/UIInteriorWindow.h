@@ -38,7 +38,6 @@ public:
 
 protected:
     bool TryOpen() override { return static_cast<bool>(currentRoom); }
-    bool TryClose() override;
     void OnClose() override;
 
 private:
