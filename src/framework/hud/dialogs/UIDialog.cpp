@@ -87,6 +87,7 @@ void UIDialog::ShowDialogNew(const GUIController::DialogRequest& request) {
     }
 
     for (const Part& old : parts) old.part->GetObject().SetActive(false);
+    MainButton = nullptr;
     const int current = ++shown;
     for (const GUIController::Element& element : request.elements) {
         if (const Ref<UIDialogPart> part = GetPart(*element)) part->Init(*this, *element);

@@ -47,6 +47,14 @@ TEST(UIDialog, ANewOneTakesThePlaceOfTheOld) {
     EXPECT_EQ(game.TakeHeard(), "2; ");
 }
 
+TEST(UIDialog, EnterPressesNoButtonOfAnEarlierOne) {
+    TestDialog game;
+    UI::ShowDialog("first", {UI::AddButtonDefault("yes", {})});
+    EXPECT_TRUE(game.Dialog().MainButton);
+    UI::ShowDialog("second", {UI::AddButtonRed("no", {})});
+    EXPECT_FALSE(game.Dialog().MainButton);
+}
+
 TEST(UIDialog, AFailingHandlerDoesNotStopTheOthers) {
     TestDialog game;
     UI::ShowDialog("", {UI::AddButtonDefault("ok", game.Note("ok"), {}, true)},
