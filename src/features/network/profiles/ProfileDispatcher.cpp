@@ -14,7 +14,7 @@
 #include "engine/text/Utf8.h"
 #include "gui/windows/GUIController.h"
 #include "gui/windows/GUIManager.h"
-#include "itemgui/shop/ShopButton.h"
+#include "itemgui/shop/ShopWindow.h"
 #include "network/profiles/Account.h"
 #include "network/profiles/ProfileController.h"
 #include "network/server/NetworkConfig.h"
@@ -45,7 +45,7 @@ bool ProfileInfo::IsCurrent() const { return id == ProfileDispatcher::TolvarUser
 
 void ProfileDispatcher::Init() {
     Player::OnAfterLoaded.Add<&ProfileDispatcher::RegisterProfileOnLoad>();
-    ShopButton::OnGoHome.Add([] { Load(TolvarUserId, 0, 0); });
+    ShopWindow::OnGoHome.Add([] { Load(TolvarUserId, 0, 0); });
 }
 
 void ProfileDispatcher::Reset() {

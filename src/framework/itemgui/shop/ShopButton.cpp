@@ -11,7 +11,6 @@
 namespace Tolvar::SDK {
 
 constinit Ref<ShopButton> ShopButton::instance;
-constinit StaticEvent<> ShopButton::OnGoHome;
 
 void ShopButton::Describe(TypeBuilder<ShopButton>& type) {
     type.Name("ShopButton")
@@ -34,13 +33,7 @@ void ShopButton::OnCreate() {
     Refresh();
 }
 
-void ShopButton::ShowButtonTap() {
-    if (Player::IsAtHome()) {
-        ShopWindow::Show();
-    } else {
-        OnGoHome.Raise();
-    }
-}
+void ShopButton::ShowButtonTap() { ShopWindow::Show(); }
 
 void ShopButton::NoteActivePlayer(Player& player) {
     if (modeSwitcher) modeSwitcher->SetMode(player.IsCurrent() ? 0 : 1);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/Core.h"
-#include "engine/events/Event.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
@@ -23,9 +22,6 @@ public:
 
     static const Ref<ShopButton>& Instance() { return instance; }
     void ShowButtonTap();
-
-    /// Asks for the player's own town.
-    static StaticEvent<> OnGoHome;
 
     void OnCreate() override;
 

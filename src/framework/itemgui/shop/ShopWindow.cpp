@@ -15,7 +15,6 @@
 #include "gui/lists/GUIList.h"
 #include "gui/lists/TabItem.h"
 #include "hud/bubbles/UIConfirmAction.h"
-#include "itemgui/shop/ShopButton.h"
 #include "itemgui/shop/ShopHint.h"
 #include "itemgui/shop/ShopItem.h"
 #include "player/profile/Player.h"
@@ -23,7 +22,8 @@
 namespace Tolvar::SDK {
 
 constinit Ref<ShopWindow> ShopWindow::instance;
-constinit StaticEvent<> ShopWindow::OnAllItemsLoad, ShopWindow::OnCategoryChanged, ShopWindow::OnSubcategoryChanged;
+constinit StaticEvent<> ShopWindow::OnGoHome, ShopWindow::OnAllItemsLoad, ShopWindow::OnCategoryChanged,
+    ShopWindow::OnSubcategoryChanged;
 
 void ShopSubCategory::Describe(TypeBuilder<ShopSubCategory>& type) {
     type.Field("name", &ShopSubCategory::name)
@@ -69,7 +69,7 @@ void ShopWindow::OnCreate() {
 }
 
 void ShopWindow::Show(const GUIController::Target& kind) {
-    if (!Player::IsAtHome()) return ShopButton::OnGoHome.Raise();  // Nothing can be placed in another player's town.
+    if (!Player::IsAtHome()) return OnGoHome.Raise();  // Nothing can be placed in another player's town.
     if (instance) instance->Open(Value(kind));
 }
 

@@ -47,13 +47,15 @@ public:
     static void Describe(TypeBuilder<ShopWindow>& type);
 
     static const Ref<ShopWindow>& Instance() { return instance; }
+    /// Asks for the player's own town.
+    static StaticEvent<> OnGoHome;
     /// Both are raised, in this order, whenever the list has been filled.
     static StaticEvent<> OnAllItemsLoad, OnCategoryChanged;
     /// For controls that switch between the sections of a tab. The shop has none, so it never raises this itself.
     static StaticEvent<> OnSubcategoryChanged;
 
     /// Opens the shop at the entity record `kind`, or shows the way home if this scene's shop doesn't sell it. For any
-    /// other target, opens the most recently shown tab.
+    /// other target, opens the most recently shown tab. In another player's town, it leads the player home instead.
     static void Show(const GUIController::Target& kind = {});
     /// Opens the shop at the first buyable entity of `category`, or else at the next one to unlock.
     static void Show(int32_t category);
